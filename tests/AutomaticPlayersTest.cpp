@@ -13,6 +13,7 @@
 #include "rooms/friends/Challenge.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "rooms/lobby/PrivateRoomConnecter.h"
+#include "rules/ConstantsMp.h"
 #include "server/World.h"
 #include "server/numbers/AutomaticData.h"
 #include "server/records/Change.h"
@@ -26,15 +27,23 @@
 
 namespace {
 
-/// The app with its server in the same process. There are no other human players, so all opponents are
-/// automatic.
+/// Fixture with the app, and its server in the same process. There are no other human players, so all
+/// opponents are automatic.
 struct AutomaticPlayersTest : testing::Test {
+    static constexpr auto TwoSeats = GameVSTypeEnum::VS1, FourSeats = GameVSTypeEnum::VS2;
+    static constexpr double TurnSeconds = 30;    ///< the player's time for a shot
+    static constexpr double MatchSeconds = 3600; ///< longer than any match
+    static constexpr int64_t Second = 1000, Minute = 60 * Second, Hour = 60 * Minute; ///< in milliseconds
+
     ScratchFolder folder;
     std::optional<App> game;
     std::optional<App::Enter> in;
     int64_t utc = 1767225600000;
 
-    void install() {
+    // --- The app
+
+    /// Creates the app with the data that it has stored before.
+    void createApp() {
         game.emplace(
             App::Options{.data = folder.path, .assets = "assets", .seed = 3, .utc = utc, .log = [](auto) {}});
         in.emplace(*game);
@@ -42,341 +51,344 @@ struct AutomaticPlayersTest : testing::Test {
         installServer(*game, "server/data");
         inviteAutomaticPlayers(*game);
     }
-    void begin() {
-        install();
+    void createAppAndSignIn() {
+        createApp();
         accountSession().resumeSignIn();
-        step(1);
+        wait(1);
     }
-    void end() {
+    /// Starts the app as a player does. It returns to a running match by itself.
+    void launchApp() {
+        createApp();
+        startGame(*game);
+    }
+    void closeApp() {
         in.reset();
         game.reset();
     }
-    void step(double seconds) {
+    void pauseApp(int64_t milliseconds) {
+        game->pause(true);
+        utc += milliseconds;
+        game->pause(false);
+    }
+    /// Makes the server's clock run ahead of the device's clock. The server sees the device's clock jump
+    /// forward, and doesn't follow when it jumps back.
+    void setServerClockAhead(int64_t milliseconds) {
+        utc += milliseconds;
+        wait(1);
+        utc -= milliseconds;
+    }
+    void wait(double seconds) {
         for (; seconds > 1e-9; seconds -= 0.05) game->tick(0.05, utc += 50);
     }
-    bool stepUntil(double atMost, const std::function<bool()>& isSo) {
-        for (; !isSo() && atMost > 0; atMost -= 0.05) step(0.05);
-        return isSo();
+    /// Returns false if the condition isn't met in time.
+    bool waitUntil(double maxSeconds, const std::function<bool()>& condition) {
+        for (; !condition() && maxSeconds > 0; maxSeconds -= 0.05) wait(0.05);
+        return condition();
     }
-    void look(GameVSTypeEnum seats) {
+
+    // --- The match
+
+    void startMatch(GameVSTypeEnum seats) {
         ASSERT_TRUE(sceneManager().startMatch({.GameVsType = seats, .Selected_BetID = 5}));
-        ASSERT_TRUE(stepUntil(15, [] { return find<GameManager>(); })) << "an opponent joins within seconds";
-        ASSERT_TRUE(stepUntil(5, [] { return localStorage().tokensFinalPosition.has_value(); }));
+        ASSERT_TRUE(waitUntil(15, [] { return find<GameManager>(); })) << "an opponent joins within seconds";
+        ASSERT_TRUE(waitUntil(5, [] { return localStorage().tokensFinalPosition.has_value(); }));
     }
-    void letTheComputerPlay() {
-        find<ComputerPlayer>()->takeOver(localStorage().online_me_playerIndex, AITier::HARD);
+    void leaveMatch() {
+        find<RealTimeMultiplayer>()->GameLeft();
+        sceneManager().GoToMainMenu();
+    }
+    /// Lets the computer play for the player on this device.
+    void letTheComputerPlay() { find<ComputerPlayer>()->takeOver(ownSeat(), AITier::HARD); }
+    bool waitForEndOfMatch() {
+        return waitUntil(MatchSeconds, [] { return find<GameManager>()->isGameOver; });
     }
     /// Restarts the app during a match. The match must continue, and be played to its end.
-    void endAndPlayOut() {
+    void restartAppAndFinishMatch() {
         auto id = localStorage().getLastGameId();
-        end();
-        utc += 5000;
-        begin();
+        closeApp();
+        utc += 5 * Second;
+        createAppAndSignIn();
         sceneManager().GoToMainMenu();
-        ASSERT_TRUE(stepUntil(10, [] { return find<GameManager>(); }));
+        ASSERT_TRUE(waitUntil(10, [] { return find<GameManager>(); }));
         letTheComputerPlay();
         EXPECT_EQ(localStorage().getLastGameId(), id);
-        EXPECT_TRUE(stepUntil(3600, [] { return find<GameManager>()->isGameOver; }));
-        EXPECT_LT(heartsLost(), 3) << "the match was played to its end";
+        EXPECT_TRUE(waitForEndOfMatch());
+        EXPECT_LT(heartsLost(), 3) << "the match ended early, because a player has lost all hearts";
     }
-    static std::string opponentsName() {
-        return localStorage().node_U->player(localStorage().online_me_playerIndex ? 0 : 1).name;
-    }
+    /// Returns 0 or 2 in a match of two, and 0 to 3 in a match of four.
+    static int ownSeat() { return localStorage().online_me_playerIndex; }
+    static bool isOwnTurn() { return find<GameManager>()->currentPlayerTurn() == ownSeat(); }
+    static int turnNumber() { return localStorage().tokensFinalPosition->turnNumber; }
+    static double turnSecondsLeft() { return find<GameManager>()->timer.timeLeftToPlay; }
+    /// True while a player can shoot; false while tokens move.
+    static bool isTurnRunning() { return !find<GameManager>()->timer.isTimerPaused; }
+    /// Returns the opponent in a match of two. The records of the match count these two players from 0 to 1.
+    static auto opponent() { return localStorage().node_U->player(ownSeat() == 0 ? 1 : 0); }
+    /// Returns how many hearts all players have lost. A player who misses a turn loses one.
     static int heartsLost() {
         int lost = 0;
         for (int seat = 0; seat < 4; ++seat)
-            if (auto* one = localStorage().node_P->player(seat)) lost += one->total_heart;
+            if (auto* player = localStorage().node_P->player(seat)) lost += player->total_heart;
         return lost;
+    }
+    /// Returns the open screen of this type; null if there is none.
+    template <class S> static S* findScreen() {
+        for (auto* screen : app().screens())
+            if (auto* found = dynamic_cast<S*>(screen)) return found;
+        return nullptr;
     }
 };
 
 TEST_F(AutomaticPlayersTest, OpponentsJoinMatchesOfTwoAndFour) {
-    for (auto seats : {GameVSTypeEnum::VS1, GameVSTypeEnum::VS2}) {
-        begin();
-        look(seats);
+    for (auto seats : {TwoSeats, FourSeats}) {
+        createAppAndSignIn();
+        startMatch(seats);
         auto match = *readRecordText<PlayerStatus>(localStorage().getPsNodeData());
-        EXPECT_FALSE((match.opponentOrPartner ? *match.opponentOrPartner : match.otherPlayers.begin()->second)
-                         .equippedAssets.empty())
-            << "opponents have equipped items";
+        auto& other = match.opponentOrPartner ? *match.opponentOrPartner : match.otherPlayers.begin()->second;
+        EXPECT_FALSE(other.equippedAssets.empty()) << "opponents have equipped items";
+
         letTheComputerPlay();
-        EXPECT_TRUE(stepUntil(3600, [] { return find<GameManager>()->isGameOver; }));
-        EXPECT_EQ(localStorage().node_P->player(0)->status + localStorage().node_P->player(1)->status >= 3,
-                  true);
-        step(10);
+        EXPECT_TRUE(waitForEndOfMatch());
+        int automaticPlayers = 0;
+        for (int seat = 0; seat < 4; ++seat)
+            if (auto* player = localStorage().node_P->player(seat))
+                automaticPlayers += player->status == ConstantsMp::P_NODE_STATUS_BOT;
+        EXPECT_EQ(automaticPlayers, seats == TwoSeats ? 1 : 3);
+        wait(10);
         EXPECT_EQ(game->failures(), 0);
-        end();
+        closeApp();
     }
 }
 
 TEST_F(AutomaticPlayersTest, OpponentsAreAboutAsStrongAsThePlayer) {
-    begin();
-    auto roster = ServerData::read("server/data").automatic->players;
+    createAppAndSignIn();
+    auto automaticPlayers = ServerData::read("server/data").automatic->players;
     auto& server = *find<LocalConnector>()->server();
-    struct {
+    const struct {
         int played, won, streak;
-        AITier meets;
-    } cases[] = {{0, 0, 0, AITier::OLD},
-                 {4, 3, 3, AITier::EASY}, // a beginner with a few lucky wins
-                 {300, 140, 0, AITier::OLD},
-                 {300, 140, 12, AITier::HARD}}; // a long winning streak
-    for (auto& [played, won, streak, meets] : cases) {
-        SCOPED_TRACE(std::to_string(won) + " of " + std::to_string(played));
+        AITier opponentsTier; ///< from the weakest: `OLD`, `EASY`, `MEDIUM`, `HARD`
+        const char* why;
+    } cases[] = {
+        {.played = 0, .won = 0, .streak = 0, .opponentsTier = AITier::OLD, .why = "a new player"},
+        {.played = 4, .won = 3, .streak = 3, .opponentsTier = AITier::EASY, .why = "a few lucky wins"},
+        {.played = 300, .won = 140, .streak = 0, .opponentsTier = AITier::OLD, .why = "more lost than won"},
+        {.played = 300, .won = 140, .streak = 12, .opponentsTier = AITier::HARD, .why = "a winning streak"}};
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.why);
         server.change([&](Change& change) {
-            Path online{"default", "Y", hub().getCurrentUserId(), "m"};
-            change.set(online / "p", played);
-            change.set(online / "w", won);
-            change.set(online / "s", streak);
+            Path statistics{"default", "Y", hub().getCurrentUserId(), "m"};
+            change.set(statistics / "p", c.played);
+            change.set(statistics / "w", c.won);
+            change.set(statistics / "s", c.streak);
         });
-        step(1);
-        look(GameVSTypeEnum::VS1);
-        auto opponent = localStorage().node_U->player(localStorage().online_me_playerIndex ? 0 : 1);
-        EXPECT_EQ(std::ranges::find(roster, opponent.name, &AutomaticData::Player::name)->tier, int(meets));
-        auto& past = opponent.stats->multiplayerStats;
-        EXPECT_GT(past.level, 1);
-        EXPECT_GT(past.totalPlayed, past.totalWon);
-        find<RealTimeMultiplayer>()->GameLeft();
-        sceneManager().GoToMainMenu();
-        step(30);
+        wait(1);
+        startMatch(TwoSeats);
+        auto player = std::ranges::find(automaticPlayers, opponent().name, &AutomaticData::Player::name);
+        EXPECT_EQ(player->tier, int(c.opponentsTier));
+        auto earlierMatches = opponent().stats->multiplayerStats;
+        EXPECT_GT(earlierMatches.level, 1);
+        EXPECT_GT(earlierMatches.totalPlayed, earlierMatches.totalWon);
+        leaveMatch();
+        wait(30);
     }
 }
 
 TEST_F(AutomaticPlayersTest, NoOpponentHasThePlayersAvatar) {
     for (auto* avatar : {"1", "5", "9", "19"}) { // avatars of the easiest automatic players
-        begin();
+        createAppAndSignIn();
         updateUserInfo("Ann", avatar, "DE", {});
-        step(1);
-        look(GameVSTypeEnum::VS2);
+        wait(1);
+        startMatch(FourSeats);
         auto match = *readRecordText<PlayerStatus>(localStorage().getPsNodeData());
         for (auto& [seat, player] : match.otherPlayers)
             EXPECT_NE(portraitOf(player).avatar, ownPortrait().avatar) << player.name;
-        end();
+        closeApp();
         std::filesystem::remove_all(folder.path); // the next round has a new player
         std::filesystem::create_directory(folder.path);
     }
 }
 
 TEST_F(AutomaticPlayersTest, OpponentsChangeFromMatchToMatch) {
-    begin();
-    std::set<std::string> met;
+    createAppAndSignIn();
+    std::set<std::string> opponents;
     for (size_t matches = 1; matches <= 3; ++matches) {
-        look(GameVSTypeEnum::VS2);
+        startMatch(FourSeats);
         for (int seat = 0; seat < 4; ++seat)
-            if (seat != localStorage().online_me_playerIndex)
-                met.insert(localStorage().node_U->player(seat).name);
-        EXPECT_EQ(met.size(), 3 * matches);
-        find<RealTimeMultiplayer>()->GameLeft();
-        sceneManager().GoToMainMenu();
-        step(30);
+            if (seat != ownSeat()) opponents.insert(localStorage().node_U->player(seat).name);
+        EXPECT_EQ(opponents.size(), 3 * matches) << "three new players in each match";
+        leaveMatch();
+        wait(30);
     }
 }
 
 TEST_F(AutomaticPlayersTest, OpponentsAcceptMostRematches) {
-    auto result = []() -> ResultScreen* {
-        for (auto* screen : app().screens())
-            if (auto* one = dynamic_cast<ResultScreen*>(screen)) return one;
-        return nullptr;
-    };
-    begin();
-    look(GameVSTypeEnum::VS1);
+    createAppAndSignIn();
+    startMatch(TwoSeats);
     int accepted = 0;
-    for (int played = 0; played < 6; ++played) {
-        auto opponent = opponentsName();
+    for (int matches = 0; matches < 6; ++matches) {
+        auto lastOpponent = opponent().name;
         letTheComputerPlay();
-        ASSERT_TRUE(stepUntil(3600, [&] { return result(); }));
-        step(4);                                            // the opponent is still on the result screen
-        if (homePopupQueue().ClosePoupFromStack()) step(2); // the popup for a new level
-        EXPECT_TRUE(result()->ReplayBtn.press());
-        ASSERT_TRUE(stepUntil(5, [&] { return !result(); }));
-        ASSERT_TRUE(stepUntil(30, [] { return find<GameManager>(); })) << "with the same opponent or another";
-        ASSERT_TRUE(stepUntil(5, [] { return localStorage().node_U.has_value(); }));
-        accepted += opponentsName() == opponent;
+        ASSERT_TRUE(waitUntil(MatchSeconds, [] { return findScreen<ResultScreen>(); }));
+        wait(4);                                            // the opponent is still on the result screen
+        if (homePopupQueue().ClosePoupFromStack()) wait(2); // the popup for a new level
+        EXPECT_TRUE(findScreen<ResultScreen>()->ReplayBtn.press());
+        ASSERT_TRUE(waitUntil(5, [] { return !findScreen<ResultScreen>(); }));
+
+        ASSERT_TRUE(waitUntil(30, [] { return find<GameManager>(); })) << "with the same opponent or another";
+        ASSERT_TRUE(waitUntil(5, [] { return localStorage().node_U.has_value(); }));
+        accepted += opponent().name == lastOpponent;
     }
-    EXPECT_GE(accepted, 2) << "four of five opponents accept";
+    EXPECT_GE(accepted, 2) << "four of five opponents accept, so fewer than 2 of 6 are very unlikely";
     EXPECT_EQ(game->failures(), 0);
 }
 
 TEST_F(AutomaticPlayersTest, PlayerCanStartANewMatchRightAfterLeaving) {
-    begin();
+    createAppAndSignIn();
     for (int matches = 0; matches < 5; ++matches) {
-        look(GameVSTypeEnum::VS2);
-        find<RealTimeMultiplayer>()->GameLeft();
-        sceneManager().GoToMainMenu();
-        step(2);
+        startMatch(FourSeats);
+        leaveMatch();
+        wait(2);
     }
     EXPECT_EQ(game->failures(), 0);
 }
 
 // After a match, the player challenges the automatic opponent to a private match.
 TEST_F(AutomaticPlayersTest, OpponentAcceptsAChallengeIfItHasTheCoins) {
-    begin();
-    look(GameVSTypeEnum::VS1);
-    ChallengedFriend buddy{
-        localStorage().get_Oppenent_UserId(localStorage().online_me_playerIndex ? "i" : "j"),
-        opponentsName()};
+    constexpr int BetId = 4, Fee = 2000;
+    createAppAndSignIn();
+    startMatch(TwoSeats);
+    const char* opponentsSeat = ownSeat() == 0 ? "j" : "i";
+    ChallengedFriend buddy{localStorage().get_Oppenent_UserId(opponentsSeat), opponent().name};
     ASSERT_FALSE(buddy.id.empty());
-    find<RealTimeMultiplayer>()->GameLeft();
-    sceneManager().GoToMainMenu();
-    auto& told = game->make<ToldToasts>().all;
+    leaveMatch();
+    auto& toasts = game->make<ToldToasts>().all;
     auto& server = *find<LocalConnector>()->server();
     auto presence = Path{"presence", "P", buddy.id}, coins = Path{"default", "Y", buddy.id, "m", "c"};
-    ASSERT_TRUE(stepUntil(60, [&] { return server.read(presence) == 1; })) << "the opponent is online";
+    ASSERT_TRUE(waitUntil(60, [&] { return server.read(presence) == ConstantsMp::PRESENCE_AT_HOME; }));
 
-    auto challenge = [&](int bet) {
+    auto challenge = [&] {
         auto match = PrivateModeManager::matchSettings(Room::Duel);
-        match.Selected_BetID = bet;
+        match.Selected_BetID = BetId;
         match.RoomId = CommonUtill::generateRoomId();
         sendChallenge(buddy, match);
-        step(1);
+        wait(1);
     };
-    auto lobby = [&]() -> PrivateRoomConnecter* {
-        for (auto* screen : app().screens())
-            if (auto* one = dynamic_cast<PrivateRoomConnecter*>(screen)) return one;
-        return nullptr;
-    };
-    server.change([&](Change& change) { change.set(coins, 1999); });
-    challenge(4); // the fee is 2,000 coins
-    EXPECT_TRUE(stepUntil(
-        10, [&] { return std::ranges::count(told, "X_has_rejected_the_challenge_FirebaseHelper") > 0; }));
-    EXPECT_EQ(server.read(coins), 1999) << "the server must not add the missing coins";
+    server.change([&](Change& change) { change.set(coins, Fee - 1); });
+    challenge();
+    EXPECT_TRUE(waitUntil(
+        10, [&] { return std::ranges::count(toasts, "X_has_rejected_the_challenge_FirebaseHelper") > 0; }));
+    EXPECT_EQ(server.read(coins), Fee - 1) << "the server must not add the missing coins";
 
-    server.change([&](Change& change) { change.set(coins, 2000); });
+    server.change([&](Change& change) { change.set(coins, Fee); });
     sceneManager().GoToMainMenu();
-    step(2);
-    challenge(4);
-    ASSERT_TRUE(stepUntil(10, [&] { return lobby() && lobby()->isOpponetJoined; }));
+    wait(2);
+    challenge();
+    auto lobby = [] { return findScreen<PrivateRoomConnecter>(); };
+    ASSERT_TRUE(waitUntil(10, [&] { return lobby() && lobby()->isOpponetJoined; }));
     EXPECT_TRUE(lobby()->startBtn.press());
-    EXPECT_TRUE(stepUntil(15, [] { return find<GameManager>(); }));
-    EXPECT_TRUE(stepUntil(5, [&] { return localStorage().node_U && opponentsName() == buddy.name; }));
-    EXPECT_EQ(server.read(coins), 0);
+    EXPECT_TRUE(waitUntil(15, [] { return find<GameManager>(); }));
+    EXPECT_TRUE(waitUntil(5, [&] { return localStorage().node_U && opponent().name == buddy.name; }));
+    EXPECT_EQ(server.read(coins), 0) << "the opponent has paid the fee";
     EXPECT_EQ(game->failures(), 0);
-    endAndPlayOut();
+    restartAppAndFinishMatch();
 }
 
 TEST_F(AutomaticPlayersTest, PausingTheGameDoesNotLoseATurn) {
-    begin();
-    look(GameVSTypeEnum::VS1);
-    auto putAway = [&] {
-        game->pause(true);
-        utc += 3600'000;
-        game->pause(false);
-    };
-    auto& match = *find<GameManager>();
-    ASSERT_TRUE(stepUntil(200, [&] {
-        return match.currentPlayerTurn() == localStorage().online_me_playerIndex &&
-               !match.timer.isTimerPaused && match.timer.timeLeftToPlay < 28;
-    }));
-    putAway();
-    step(3);
-    EXPECT_GT(match.timer.timeLeftToPlay, 20) << "the turn continues where it was paused";
+    createAppAndSignIn();
+    startMatch(TwoSeats);
+    ASSERT_TRUE(
+        waitUntil(200, [] { return isOwnTurn() && isTurnRunning() && turnSecondsLeft() < TurnSeconds - 2; }));
+    pauseApp(Hour);
+    wait(3);
+    EXPECT_GT(turnSecondsLeft(), 20) << "the turn continues where it was paused";
 
-    utc += 6 * 3600'000; // the device's clock is ahead for a while; the server's clock never goes back
-    step(1);
-    utc -= 6 * 3600'000;
+    setServerClockAhead(6 * Hour);
     letTheComputerPlay();
-    step(20);
-    int turn = localStorage().tokensFinalPosition->turnNumber;
+    wait(20);
+    int turnBefore = turnNumber();
     for (int pauses = 0; pauses < 5; ++pauses) {
-        putAway();
-        step(7);
+        pauseApp(Hour);
+        wait(7);
     }
-    EXPECT_GT(localStorage().tokensFinalPosition->turnNumber, turn);
+    EXPECT_GT(turnNumber(), turnBefore);
     EXPECT_EQ(heartsLost(), 0);
 }
 
 TEST_F(AutomaticPlayersTest, ClosingTheGameDoesNotLoseATurn) {
-    begin();
-    look(GameVSTypeEnum::VS1);
+    createAppAndSignIn();
+    startMatch(TwoSeats);
     for (bool isOwn : {true, false}) {
-        SCOPED_TRACE(isOwn ? "his own turn" : "the opponent's");
-        auto& match = *find<GameManager>();
-        auto timeLeft = [] { return find<GameManager>()->timer.timeLeftToPlay; };
-        if (!isOwn) letTheComputerPlay();
-        ASSERT_TRUE(stepUntil(200, [&] {
-            return (match.currentPlayerTurn() == localStorage().online_me_playerIndex) == isOwn &&
-                   !match.timer.isTimerPaused && timeLeft() < 29;
+        SCOPED_TRACE(isOwn ? "the player's own turn" : "the opponent's turn");
+        if (!isOwn) letTheComputerPlay(); // ends the player's own turn
+        ASSERT_TRUE(waitUntil(200, [&] {
+            return isOwnTurn() == isOwn && isTurnRunning() && turnSecondsLeft() < TurnSeconds - 1;
         }));
-        int turn = localStorage().tokensFinalPosition->turnNumber;
-        double left = timeLeft();
-        end();
-        utc += 3600'000;
-        install();
-        startGame(*game);
-        ASSERT_TRUE(stepUntil(20, [&] { return find<GameManager>() && timeLeft() > 0; }));
-        EXPECT_EQ(localStorage().tokensFinalPosition->turnNumber, turn);
-        EXPECT_NEAR(timeLeft(), left, 2);
+        int turnBefore = turnNumber();
+        double secondsBefore = turnSecondsLeft();
+        closeApp();
+        utc += Hour;
+        launchApp();
+        ASSERT_TRUE(waitUntil(20, [] { return find<GameManager>() && turnSecondsLeft() > 0; }));
+        EXPECT_EQ(turnNumber(), turnBefore);
+        EXPECT_NEAR(turnSecondsLeft(), secondsBefore, 2);
         EXPECT_EQ(heartsLost(), 0);
     }
 }
 
 // The server's clock is 6 hours ahead of the device's clock. During a pause, only the device's clock runs on.
 TEST_F(AutomaticPlayersTest, TurnThatBeginsDuringAPauseIsNotSkipped) {
-    begin();
-    look(GameVSTypeEnum::VS1);
-    utc += 6 * 3600'000;
-    step(1);
-    utc -= 6 * 3600'000;
+    createAppAndSignIn();
+    startMatch(TwoSeats);
+    setServerClockAhead(6 * Hour);
     letTheComputerPlay();
-    auto& match = *find<GameManager>();
-    for (double rolls = 2; rolls < 4; rolls += 0.2) {
-        ASSERT_TRUE(stepUntil(60, [&] { return match.timer.isTimerPaused; })) << "a player shoots";
-        step(rolls);
-        game->pause(true);
-        utc += 60'000;
-        game->pause(false);
-        step(2);
-        EXPECT_FALSE(match.isTurnSkipped) << rolls;
+    for (double secondsAfterShot = 2; secondsAfterShot < 4; secondsAfterShot += 0.2) {
+        ASSERT_TRUE(waitUntil(60, [] { return !isTurnRunning(); })) << "a player shoots";
+        wait(secondsAfterShot);
+        pauseApp(Minute);
+        wait(2);
+        EXPECT_FALSE(find<GameManager>()->isTurnSkipped) << secondsAfterShot;
     }
 }
 
 // The server's clock is one hour ahead, but stops while the app is paused. So the device's clock overtakes it
 // during the pause.
 TEST_F(AutomaticPlayersTest, TurnSurvivesALongPauseWithDifferentClocks) {
-    begin();
-    look(GameVSTypeEnum::VS1);
-    utc += 3600'000;
-    step(1);
-    utc -= 3600'000;
-    auto& match = *find<GameManager>();
-    ASSERT_TRUE(stepUntil(200, [&] {
-        return match.currentPlayerTurn() == localStorage().online_me_playerIndex &&
-               match.timer.timeLeftToPlay > 29;
-    }));
-    game->pause(true);
-    utc += 13 * 3600'000;
-    game->pause(false);
-    step(1);
-    EXPECT_FALSE(match.isTurnSkipped);
-    EXPECT_FALSE(stepUntil(10, [] { return find<RealTimeMultiplayer>()->matchMakeToastText.shown(); }))
-        << "the server can be reached";
+    createAppAndSignIn();
+    startMatch(TwoSeats);
+    setServerClockAhead(Hour);
+    ASSERT_TRUE(waitUntil(200, [] { return isOwnTurn() && turnSecondsLeft() > TurnSeconds - 1; }));
+    pauseApp(13 * Hour);
+    wait(1);
+    EXPECT_FALSE(find<GameManager>()->isTurnSkipped);
+    EXPECT_FALSE(waitUntil(10, [] { return find<RealTimeMultiplayer>()->matchMakeToastText.shown(); }))
+        << "the game reports a lost connection, but the server can be reached";
 }
 
 TEST_F(AutomaticPlayersTest, ShotIsOverAfterARestartDuringIt) {
-    begin();
-    look(GameVSTypeEnum::VS1);
+    createAppAndSignIn();
+    startMatch(TwoSeats);
     letTheComputerPlay();
     bool hasShot = false;
     find<GameManager>()->onShot.connect(find<GameManager>(), [&] { hasShot = true; });
-    ASSERT_TRUE(stepUntil(200, [&] { return hasShot; }));
-    step(0.5);
-    int turn = localStorage().tokensFinalPosition->turnNumber;
-    end();
-    utc += 100;
-    install();
-    startGame(*game);
-    ASSERT_TRUE(stepUntil(20, [] { return find<GameManager>() && localStorage().tokensFinalPosition; }));
-    EXPECT_EQ(localStorage().tokensFinalPosition->turnNumber, turn + 1);
+    ASSERT_TRUE(waitUntil(200, [&] { return hasShot; }));
+    wait(0.5);
+    int turnBefore = turnNumber();
+    closeApp();
+    utc += Second / 10;
+    launchApp();
+    ASSERT_TRUE(waitUntil(20, [] { return find<GameManager>() && localStorage().tokensFinalPosition; }));
+    EXPECT_EQ(turnNumber(), turnBefore + 1);
     EXPECT_LE(localStorage().tokensFinalPosition->startTime, utc)
         << "the match accepts the next shot at once";
 }
 
 TEST_F(AutomaticPlayersTest, MatchContinuesAfterARestart) {
-    begin();
-    look(GameVSTypeEnum::VS1);
+    createAppAndSignIn();
+    startMatch(TwoSeats);
     letTheComputerPlay();
-    step(30);
-    int turn = localStorage().tokensFinalPosition->turnNumber;
-    ASSERT_GT(turn, 0);
-    endAndPlayOut();
+    wait(30);
+    ASSERT_GT(turnNumber(), 0);
+    restartAppAndFinishMatch();
 }
 
 } // namespace

@@ -18,80 +18,96 @@
 
 namespace {
 
-struct Need {
-    const char* role;
-    bool (*isPlayed)();
+struct Interface {
+    const char* name;
+    bool (*isInstalled)();
 };
-#define NEED(Role)                                                                                           \
-    Need {                                                                                                   \
-#Role, [] { return find<Role>() != nullptr; }                                                        \
-    }
+// clang-format off
+#define INTERFACE(Type) Interface{#Type, [] { return find<Type>() != nullptr; }}
+// clang-format on
 
-/// The interfaces that a scene needs. The game reports no error if one is missing, so this test checks them.
+/// The interfaces that every scene needs.
+const std::vector<Interface> commonInterfaces = {
+    INTERFACE(Sound),         INTERFACE(Toasts),    INTERFACE(LoadingOverlay),
+    INTERFACE(PopupManager),  INTERFACE(Account),   INTERFACE(CloudFunctionCaller),
+    INTERFACE(SignInGift),    INTERFACE(Presence),  INTERFACE(ServerTime),
+    INTERFACE(InternetCheck), INTERFACE(Analytics), INTERFACE(MatchLog),
+    INTERFACE(SocialNetwork)};
+
+/// A scene, and the match that it opens with. `interfaces` are those that it needs besides the common ones.
 struct SceneNeeds {
     const char* scene;
-    GameTypeEnum type = GameTypeEnum::COMPUTER;
-    std::vector<Need> needs = {};
+    GameTypeEnum matchType = GameTypeEnum::COMPUTER;
     GameVSTypeEnum seats = GameVSTypeEnum::VS1;
+    std::vector<Interface> interfaces = {};
 };
 const std::vector<SceneNeeds> scenes = {
-    {"Bet_Scene", GameTypeEnum::MULTIPLAYER},
-    {"Bet_Scene1", GameTypeEnum::MULTIPLAYER},
-    {"Bet_Scene2", GameTypeEnum::MULTIPLAYER},
-    {"DailyBonusScene"},
-    {"DailyTask"},
-    {"HotWheel"},
-    {"DebugScene"},
-    {"EditProfile"},
-    {"ExitScene"},
-    {"Game_Level", GameTypeEnum::CHALLENGE, {NEED(MatchHud), NEED(LevelHud), NEED(GameAudioHolder)}},
-    {"Game_Local", GameTypeEnum::COMPUTER, {NEED(MatchHud), NEED(GameAudioHolder)}},
-    {"Game_Local", GameTypeEnum::LOCAL, {NEED(MatchHud), NEED(GameAudioHolder)}},
+    {.scene = "Bet_Scene", .matchType = GameTypeEnum::MULTIPLAYER},
+    {.scene = "Bet_Scene1", .matchType = GameTypeEnum::MULTIPLAYER},
+    {.scene = "Bet_Scene2", .matchType = GameTypeEnum::MULTIPLAYER},
+    {.scene = "DailyBonusScene"},
+    {.scene = "DailyTask"},
+    {.scene = "HotWheel"},
+    {.scene = "DebugScene"},
+    {.scene = "EditProfile"},
+    {.scene = "ExitScene"},
+    {.scene = "Game_Level",
+     .matchType = GameTypeEnum::CHALLENGE,
+     .interfaces = {INTERFACE(MatchHud), INTERFACE(LevelHud), INTERFACE(GameAudioHolder)}},
+    {.scene = "Game_Local",
+     .matchType = GameTypeEnum::COMPUTER,
+     .interfaces = {INTERFACE(MatchHud), INTERFACE(GameAudioHolder)}},
+    {.scene = "Game_Local",
+     .matchType = GameTypeEnum::LOCAL,
+     .interfaces = {INTERFACE(MatchHud), INTERFACE(GameAudioHolder)}},
     // `MatchHud` isn't required here, because an online match has none until an opponent is found.
-    {"Game_Multiplayer", GameTypeEnum::MULTIPLAYER},
-    {"Game_Multiplayer2", GameTypeEnum::MULTIPLAYER, {}, GameVSTypeEnum::VS2},
-    {"Game_TeamUp", GameTypeEnum::TEAM_UP, {NEED(MatchHud), NEED(GameAudioHolder)}},
-    {"KestroJoinScene"},
-    {"LeagueAndLeaderBoard"},
-    {"LevelScene"},
-    {"LoginScene"},
-    {"MainMenu_NewUI"},
-    {"Setting"},
-
-    {"StartupScene"},
-    {"SuperShot", GameTypeEnum::SUPERSHOT, {NEED(GameAudioHolder)}},
-    {"Tutorial", GameTypeEnum::TUTORIAL, {NEED(TutorialHud), NEED(GameAudioHolder)}},
+    {.scene = "Game_Multiplayer", .matchType = GameTypeEnum::MULTIPLAYER},
+    {.scene = "Game_Multiplayer2", .matchType = GameTypeEnum::MULTIPLAYER, .seats = GameVSTypeEnum::VS2},
+    {.scene = "Game_TeamUp",
+     .matchType = GameTypeEnum::TEAM_UP,
+     .interfaces = {INTERFACE(MatchHud), INTERFACE(GameAudioHolder)}},
+    {.scene = "KestroJoinScene"},
+    {.scene = "LeagueAndLeaderBoard"},
+    {.scene = "LevelScene"},
+    {.scene = "LoginScene"},
+    {.scene = "MainMenu_NewUI"},
+    {.scene = "Setting"},
+    {.scene = "StartupScene"},
+    {.scene = "SuperShot", .matchType = GameTypeEnum::SUPERSHOT, .interfaces = {INTERFACE(GameAudioHolder)}},
+    {.scene = "Tutorial",
+     .matchType = GameTypeEnum::TUTORIAL,
+     .interfaces = {INTERFACE(TutorialHud), INTERFACE(GameAudioHolder)}},
 };
 
-// `installGame` alone must install all interfaces that a scene needs, without help from the test.
+// `installGame` alone must install all interfaces that a scene needs. The game reports no error if one is
+// missing: the feature just doesn't work.
 TEST(WholeGame, EachSceneHasTheInterfacesItNeeds) {
     App game({.assets = "assets"});
     installGame(game);
     App::Enter in(game);
-    developerAccess() = {.code = "code", .isGranted = true};
-    std::set<std::string> looked;
+    developerAccess() = {.code = "code", .isGranted = true}; // opens "DebugScene"
+    std::set<std::string> tested;
     for (auto& row : scenes) {
-        looked.insert(row.scene);
-        matchByHand().GameType = row.type;
+        tested.insert(row.scene);
+        matchByHand().GameType = row.matchType;
         matchByHand().GameVsType = row.seats;
         ASSERT_TRUE(game.scenes().load(row.scene));
         game.tick(0.1, 0);
         game.tick(0.1, 0);
-        for (auto& need : {NEED(Sound), NEED(Toasts), NEED(LoadingOverlay), NEED(PopupManager), NEED(Account),
-                           NEED(CloudFunctionCaller), NEED(SignInGift), NEED(Presence), NEED(ServerTime),
-                           NEED(InternetCheck), NEED(Analytics), NEED(MatchLog), NEED(SocialNetwork)})
-            EXPECT_TRUE(need.isPlayed()) << "no implementation of " << need.role << " in " << row.scene;
-        for (auto& need : row.needs)
-            EXPECT_TRUE(need.isPlayed()) << "no implementation of " << need.role << " in " << row.scene;
+        for (auto* interfaces : {&commonInterfaces, &row.interfaces})
+            for (auto& needed : *interfaces)
+                EXPECT_TRUE(needed.isInstalled()) << needed.name << " is missing in " << row.scene;
     }
     for (auto& scene : game.scenes().names())
-        EXPECT_TRUE(looked.contains(scene)) << scene << " has no row in `scenes`";
+        EXPECT_TRUE(tested.contains(scene)) << scene << " has no row in `scenes`";
 }
 
+// A `Monkey` plays the whole game with random input. It checks after each action that the game still works.
 TEST(WholeGame, SurvivesMonkeys) {
     for (uint64_t seed = 0; seed < Monkey::count(4) && !HasFailure(); ++seed) {
         SCOPED_TRACE(seed);
-        Monkey(seed).play(1000);
+        constexpr double Seconds = 1000;
+        Monkey(seed).play(Seconds);
     }
 }
 

@@ -26,7 +26,8 @@ const std::map<std::string, Names> Modules = {
      {"shared", "shell", "match", "matchui", "backend", "store", "online", "rooms", "rewards", "levels",
       "progression", "social", "competition", "home"}}};
 
-size_t placeOf(const Names& names, const std::string& name) {
+/// Returns the place of a name in a list, from 0. Returns the size of the list if it doesn't have this name.
+size_t positionIn(const Names& names, const std::string& name) {
     return size_t(std::ranges::find(names, name) - names.begin());
 }
 
@@ -50,9 +51,10 @@ void forIncludes(const std::string& top,
     EXPECT_GT(files, 10) << top;
 }
 
-/// Returns the path of an included file of the project; empty for a file from outside.
-fs::path placeOfIncluded(const fs::path& by, const std::string& name) {
-    for (auto& folder : {fs::path("core"), fs::path("game"), fs::path("tools"), fs::path(), by.parent_path()})
+/// Returns the path of an included file. Empty if the file doesn't belong to the project.
+fs::path pathOfIncluded(const fs::path& includingFile, const std::string& name) {
+    for (auto& folder :
+         {fs::path("core"), fs::path("game"), fs::path("tools"), fs::path(), includingFile.parent_path()})
         if (fs::exists(folder / name)) return folder / name;
     return {};
 }
@@ -60,17 +62,23 @@ fs::path placeOfIncluded(const fs::path& by, const std::string& name) {
 TEST(Structure, FilesIncludeOnlyTheirOwnAndLowerLayers) {
     for (auto& layer : Layers)
         forIncludes(layer, [&](const fs::path& file, const std::string& name) {
-            auto included = placeOfIncluded(file, name);
+            auto included = pathOfIncluded(file, name);
             if (included.empty()) return;
-            auto below = included.begin()->string();
-            EXPECT_LE(placeOf(Layers, below), placeOf(Layers, layer)) << file << " includes " << name;
+            auto includedLayer = included.begin()->string();
+            EXPECT_LE(positionIn(Layers, includedLayer), positionIn(Layers, layer))
+                << file << " includes " << name;
+
+            // Within a layer, the same applies to its modules.
             auto modules = Modules.find(layer);
-            // Files outside the modules, such as `Game.cpp`, may include all modules.
-            if (below != layer || modules == Modules.end() || std::distance(file.begin(), file.end()) == 2)
-                return;
-            auto own = placeOf(modules->second, std::next(file.begin())->string());
-            ASSERT_LT(own, modules->second.size()) << file << " is in a folder that is no module";
-            EXPECT_LE(placeOf(modules->second, std::next(included.begin())->string()), own)
+            if (includedLayer != layer || modules == Modules.end()) return;
+            // Files outside the modules, such as `game/Game.cpp`, may include all modules.
+            bool isOutsideModules = std::distance(file.begin(), file.end()) == 2;
+            if (isOutsideModules) return;
+            auto module = std::next(file.begin())->string(),
+                 includedModule = std::next(included.begin())->string();
+            ASSERT_LT(positionIn(modules->second, module), modules->second.size())
+                << file << " is in a folder that is no module";
+            EXPECT_LE(positionIn(modules->second, includedModule), positionIn(modules->second, module))
                 << file << " includes " << name;
         });
 }
@@ -98,25 +106,28 @@ TEST(Structure, NoHeaderIncludesTheJsonLibrary) {
         forIncludes(top, [&](const fs::path& file, const std::string& name) {
             if (file.extension() != ".h" || file.filename() == "Json.h") return;
             EXPECT_TRUE(name != "platform/Json.h" && name != "nlohmann/json.hpp")
-                << file << ": platform/JsonName.h has the name";
+                << file << " must include platform/JsonName.h instead, which declares the type";
         });
 }
 
 TEST(Structure, EachSoundIsPlayedSomewhere) {
-    std::string played;
+    std::string sourceText;
     for (auto& entry : fs::recursive_directory_iterator("game"))
         if (entry.path().extension() == ".cpp" || entry.path().filename() == "CoinBurst.h")
-            played += textOf(entry.path());
-    static const std::regex clip(R"(SoundEffect (\w+)\{)");
+            sourceText += textOf(entry.path());
+    static const std::regex declaration(R"(SoundEffect (\w+)\{)");
     auto clips = textOf("game/shared/services/Clips.h");
-    for (std::sregex_iterator it(clips.begin(), clips.end(), clip), end; it != end; ++it)
-        EXPECT_TRUE(std::regex_search(played, std::regex("Clip::" + (*it)[1].str() + "\\b"))) << (*it)[1];
+    for (std::sregex_iterator it(clips.begin(), clips.end(), declaration), end; it != end; ++it) {
+        auto clip = (*it)[1].str();
+        EXPECT_TRUE(std::regex_search(sourceText, std::regex("Clip::" + clip + "\\b"))) << clip;
+    }
 }
 
+// A feature has the same folder in game/ (or core/), ui/ and tests/.
 TEST(Structure, FeatureFoldersHaveOneNameAndAreInstalled) {
     auto isModule = [](const std::string& name) {
         return std::ranges::any_of(
-            Modules, [&](auto& layer) { return placeOf(layer.second, name) < layer.second.size(); });
+            Modules, [&](auto& layer) { return positionIn(layer.second, name) < layer.second.size(); });
     };
     for (std::string top : {"ui", "tests"})
         for (auto& entry : fs::recursive_directory_iterator(top)) {
@@ -125,6 +136,7 @@ TEST(Structure, FeatureFoldersHaveOneNameAndAreInstalled) {
             EXPECT_TRUE(fs::is_directory("game" / path) || fs::is_directory("core" / path))
                 << entry.path() << " has no folder in game/ or core/";
         }
+
     // `Game.cpp` must name each feature. Otherwise, the feature would be missing without an error.
     auto game = textOf("game/Game.cpp");
     std::regex install(R"(void (install\w+)\(App&)");

@@ -19,14 +19,17 @@ using enum GameTypeEnum;
 using enum GameModeEnum;
 using enum GameVSTypeEnum;
 
-constexpr const char* RoomId = "12345678";
-constexpr int64_t Hour = 3600'000;
-
-/// The home screen of a player with coins. The time is 16:00 UTC, when the gold room is open.
+/// Fixture with the home screen of a player with coins. The time is 16:00 UTC, when the gold room is open.
 struct WaysIntoAMatch : HomeWorld {
+    static constexpr const char* FriendsRoom = "12345678";
+    /// Ids of bets, which decide the entry fee. The bet rooms of an online match are called by cities.
+    static constexpr int DefaultBet = 3, India = 6, France = 7, GoldBet = 12, PrivateBet = 4,
+                         PrivateBetOfFour = 10;
+
     WaysIntoAMatch() {
+        constexpr int64_t Hour = 3600'000;
         utc += 16 * Hour - utc % (24 * Hour);
-        setServerValue("default/Y/" + game.uid() + "/m/c", 500'000);
+        setCoinsOnServer(game.uid(), 500'000);
         hub().isfirstSessionDone = false; // prevents popups
         wait(1);
         soloStats().total_PowerAim = 99; // prevents the offer of a video for a power aim
@@ -35,112 +38,128 @@ struct WaysIntoAMatch : HomeWorld {
         Prefs::BetsCityActiveFreestyle2VS2 = R"({"7":"France"})";
         Prefs::BetsCityActive = R"({"6":"India"})";
         Prefs::BetsCityActive2VS2 = R"({"6":"India"})";
-        Prefs::Bets_Private_Active = "4";
-        Prefs::Bets_Private_Active_2VS2 = "10";
-        Prefs::Default_Bet = 3;
-        for (auto* hours : {&Prefs::FreestyleConfig2, &Prefs::CarromConfig2})
-            *hours = R"({"Active":true,"Live":true})";
+        Prefs::Bets_Private_Active = std::to_string(PrivateBet);
+        Prefs::Bets_Private_Active_2VS2 = std::to_string(PrivateBetOfFour);
+        Prefs::Default_Bet = DefaultBet;
+        for (auto* goldRoom : {&Prefs::FreestyleConfig2, &Prefs::CarromConfig2})
+            *goldRoom = R"({"Active":true,"Live":true})";
     }
 
-    /// Returns a function that presses the named controls in order.
-    static std::function<void(WaysIntoAMatch&)> pressing(std::vector<std::string> names) {
-        return [names](WaysIntoAMatch& world) {
-            for (auto& name : names) {
-                EXPECT_EQ(Driver(app()).run("press " + name)["ok"], true) << name;
-                world.wait(1);
-            }
-        };
+    void pressInOrder(const std::vector<std::string>& controls) {
+        for (auto& control : controls) {
+            EXPECT_EQ(Driver(app()).run("press " + control)["ok"], true) << control;
+            wait(1);
+        }
     }
-    static void open(const std::string& scene) {
+    static void openScene(const std::string& scene) {
         EXPECT_EQ(Driver(app()).run("open " + scene)["ok"], true) << scene;
     }
 };
 
-struct Way {
+/// A way to start a match, and the settings that the match must have.
+struct WayIntoAMatch {
     const char* name;
-    std::function<void(WaysIntoAMatch&)> go;
+    std::function<void(WaysIntoAMatch&)> start; ///< called on the home screen
     ChosenMatch match;
 };
 
-const std::vector<Way> ways = {
-    {"a live match, without bet rooms",
-     [](auto& world) {
-         Prefs::IsBetRoomActive = false;
-         world.pressing({"OnlineMatchBtn"})(world);
-         Prefs::IsBetRoomActive = true;
-     },
-     {.Selected_BetID = 3}},
-    {"a live match of four, by its city",
-     WaysIntoAMatch::pressing({"OnlineMatchBtn", "Tab_2", "FreeStyleBtn", "betBtn"}),
-     {.GameMode = FREESTYLE, .GameVsType = VS2, .Selected_BetID = 7}},
-    {"the gold room",
-     WaysIntoAMatch::pressing({"GoldModeBtn", "PlayBtn"}),
-     {.GameType = GOLD, .Selected_BetID = 12}},
-    {"no opponent found: a match with the computer",
-     [](auto& world) {
-         sceneManager().startMatch({.GameMode = DISCPOOL, .GameVsType = VS2, .Selected_BetID = 6});
-         world.wait(Prefs::SearchTime + 2.);
-         world.pressing({"PlayWithBots"})(world);
-     },
-     {.GameType = TEAM_UP, .GameMode = DISCPOOL}},
-    {"back into a running match",
-     [](auto& world) {
-         ReConnectToOldGame({.seatCount = 4, .matchId = "m1", .ownSeat = "k", .variant = 1, .betId = 9});
-         world.wait(0.1);
-     },
-     {.GameMode = FREESTYLE, .GameVsType = VS2, .Selected_BetID = 9}},
-    {"against the computer",
-     WaysIntoAMatch::pressing({"PracticeBtn", "DiscPoolBtn", "StartBtn"}),
-     {.GameType = COMPUTER, .GameMode = DISCPOOL}},
-    {"from a match with the computer to an online match",
-     [](auto& world) {
-         WaysIntoAMatch::open("Game_Local GameType=COMPUTER GameMode=BW");
-         app().scenes().root()->template make<OfflineToOnlineNotification>(OfflineToOnlinePojo{});
-         world.wait(1);
-         world.pressing({"PlayBtn"})(world);
-     },
-     {.Selected_BetID = 6, .isMatchStartFromOfflineToOnlineNotify = true}},
-    {"two at one device",
-     WaysIntoAMatch::pressing({"LocalMatchBtn", "FreeStyleBtn", "StartBtn"}),
-     {.GameType = LOCAL, .GameMode = FREESTYLE}},
-    {"teams at one device",
-     WaysIntoAMatch::pressing({"LocalMatchBtn", "Tab_2", "VSSOLO", "CarromBWBtn", "StartBtn"}),
-     {.GameType = TEAM_UP, .TeamUpType = TeamUpEnum::VSSOLO}},
-    {"home's disc pool button",
-     WaysIntoAMatch::pressing({"StartDiscPoolBtn", "computerBtn"}),
-     {.GameType = COMPUTER, .GameMode = DISCPOOL}},
-    {"a room of one's own",
-     WaysIntoAMatch::pressing({"PrivateMatchBtn", "CarromBWBtn", "createBtn"}),
-     {.GameType = PRIVATE, .Selected_BetID = 4, .PrivateRoom = true, .Creator = true}},
-    {"a friend's room",
-     [](auto& world) {
-         Room room{.creator = "ravi", .betId = 10, .variant = int(FREESTYLE)};
-         room.uids[0] = "ravi";
-         world.setServerValue(std::string("lobby/") + Room::nodeOf(Room::Teams) + "/" + RoomId,
-                              recordJson(room));
-         privateModeManager().Join(RoomId, nullptr, {}, Room::Teams);
-         world.wait(1);
-     },
-     {.GameType = PRIVATE,
-      .GameMode = FREESTYLE,
-      .GameVsType = VS2,
-      .Selected_BetID = 10,
-      .PrivateRoom = true,
-      .PrivateRoomType = Room::Teams,
-      .RoomId = RoomId}},
-    {"a match of four with random players",
-     WaysIntoAMatch::pressing({"TeamUpModeBtn", "CarromBWBtn", "quickBtn"}),
-     {.GameVsType = VS2, .Selected_BetID = 6}},
-    {"a level",
-     WaysIntoAMatch::pressing({"LevelMatchBtn", "CurrentLevelBtn", "saveBtn"}),
-     {.GameType = CHALLENGE, .SelectedLevel = 2}},
-    {"the lesson", [](auto&) { WaysIntoAMatch::open("Tutorial"); }, {.GameType = TUTORIAL}},
+/// Returns a function that presses these controls, beginning with a button of the home screen.
+std::function<void(WaysIntoAMatch&)> pressing(std::vector<std::string> controls) {
+    return [controls](WaysIntoAMatch& world) { world.pressInOrder(controls); };
+}
+
+const std::vector<WayIntoAMatch> ways = {
+    {.name = "a live match, without bet rooms",
+     .start =
+         [](WaysIntoAMatch& world) {
+             Prefs::IsBetRoomActive = false;
+             world.pressInOrder({"OnlineMatchBtn"});
+             Prefs::IsBetRoomActive = true;
+         },
+     .match = {.Selected_BetID = WaysIntoAMatch::DefaultBet}},
+    {.name = "a live match of four, by its city",
+     .start = pressing({"OnlineMatchBtn", "Tab_2", "FreeStyleBtn", "betBtn"}),
+     .match = {.GameMode = FREESTYLE, .GameVsType = VS2, .Selected_BetID = WaysIntoAMatch::France}},
+    {.name = "the gold room",
+     .start = pressing({"GoldModeBtn", "PlayBtn"}),
+     .match = {.GameType = GOLD, .Selected_BetID = WaysIntoAMatch::GoldBet}},
+    {.name = "no opponent found: a match with the computer",
+     .start =
+         [](WaysIntoAMatch& world) {
+             sceneManager().startMatch(
+                 {.GameMode = DISCPOOL, .GameVsType = VS2, .Selected_BetID = world.India});
+             world.wait(Prefs::SearchTime + 2.);
+             world.pressInOrder({"PlayWithBots"});
+         },
+     .match = {.GameType = TEAM_UP, .GameMode = DISCPOOL}},
+    {.name = "back into a running match",
+     .start =
+         [](WaysIntoAMatch& world) {
+             ReConnectToOldGame(
+                 {.seatCount = 4, .matchId = "m1", .ownSeat = "k", .variant = int(FREESTYLE), .betId = 9});
+             world.wait(0.1);
+         },
+     .match = {.GameMode = FREESTYLE, .GameVsType = VS2, .Selected_BetID = 9}},
+    {.name = "against the computer",
+     .start = pressing({"PracticeBtn", "DiscPoolBtn", "StartBtn"}),
+     .match = {.GameType = COMPUTER, .GameMode = DISCPOOL}},
+    {.name = "from a match with the computer to an online match",
+     .start =
+         [](WaysIntoAMatch& world) {
+             world.openScene("Game_Local GameType=COMPUTER GameMode=BW");
+             app().scenes().root()->make<OfflineToOnlineNotification>(OfflineToOnlinePojo{});
+             world.wait(1);
+             world.pressInOrder({"PlayBtn"});
+         },
+     .match = {.Selected_BetID = WaysIntoAMatch::India, .isMatchStartFromOfflineToOnlineNotify = true}},
+    {.name = "two at one device",
+     .start = pressing({"LocalMatchBtn", "FreeStyleBtn", "StartBtn"}),
+     .match = {.GameType = LOCAL, .GameMode = FREESTYLE}},
+    {.name = "teams at one device",
+     .start = pressing({"LocalMatchBtn", "Tab_2", "VSSOLO", "CarromBWBtn", "StartBtn"}),
+     .match = {.GameType = TEAM_UP, .TeamUpType = TeamUpEnum::VSSOLO}},
+    {.name = "home's disc pool button",
+     .start = pressing({"StartDiscPoolBtn", "computerBtn"}),
+     .match = {.GameType = COMPUTER, .GameMode = DISCPOOL}},
+    {.name = "a room of one's own",
+     .start = pressing({"PrivateMatchBtn", "CarromBWBtn", "createBtn"}),
+     .match = {.GameType = PRIVATE,
+               .Selected_BetID = WaysIntoAMatch::PrivateBet,
+               .PrivateRoom = true,
+               .Creator = true}},
+    {.name = "a friend's room",
+     .start =
+         [](WaysIntoAMatch& world) {
+             Room room{.creator = "ravi", .betId = world.PrivateBetOfFour, .variant = int(FREESTYLE)};
+             room.uids[0] = "ravi";
+             world.setServerValue(std::string("lobby/") + Room::nodeOf(Room::Teams) + "/" + world.FriendsRoom,
+                                  recordJson(room));
+             privateModeManager().Join(world.FriendsRoom, nullptr, {}, Room::Teams);
+             world.wait(1);
+         },
+     .match = {.GameType = PRIVATE,
+               .GameMode = FREESTYLE,
+               .GameVsType = VS2,
+               .Selected_BetID = WaysIntoAMatch::PrivateBetOfFour,
+               .PrivateRoom = true,
+               .PrivateRoomType = Room::Teams,
+               .RoomId = WaysIntoAMatch::FriendsRoom}},
+    {.name = "a match of four with random players",
+     .start = pressing({"TeamUpModeBtn", "CarromBWBtn", "quickBtn"}),
+     .match = {.GameVsType = VS2, .Selected_BetID = WaysIntoAMatch::India}},
+    {.name = "a level",
+     .start = pressing({"LevelMatchBtn", "CurrentLevelBtn", "saveBtn"}),
+     .match = {.GameType = CHALLENGE, .SelectedLevel = 2}},
+    {.name = "the lesson",
+     .start = [](WaysIntoAMatch& world) { world.openScene("Tutorial"); },
+     .match = {.GameType = TUTORIAL}},
 };
 
 // Starts all matches of `ways`, and then again in reverse order. No match may depend on the settings of the
 // previous match.
 TEST_F(WaysIntoAMatch, EachLeadsToTheSameMatchWhateverWasPlayedBefore) {
-    const ChosenMatch unlikely[] = {
+    // Settings that would be noticed if a new match kept them.
+    const ChosenMatch previousMatches[] = {
         {.GameType = PRIVATE,
          .GameMode = FREESTYLE,
          .GameVsType = VS2,
@@ -155,25 +174,27 @@ TEST_F(WaysIntoAMatch, EachLeadsToTheSameMatchWhateverWasPlayedBefore) {
          .RoomId = "87654321"},
         {.GameType = GOLD, .GameMode = DISCPOOL, .TeamUpType = TeamUpEnum::VSDUO}};
     auto order = ways;
-    for (auto& before : unlikely) {
+    for (auto& previous : previousMatches) {
         for (auto& way : order) {
             SCOPED_TRACE(way.name);
-            localStorage().setPsNodeData();
-            setCurrentMatch(before);
-            sceneManager().matchToBetOn = before;
+            localStorage().setPsNodeData(); // forgets the running match
+            setCurrentMatch(previous);
+            sceneManager().matchToBetOn = previous;
             while (sceneManager().isLeaving()) frame();
             visit();
-            way.go(*this);
-            auto match = chosenMatch();
+
+            way.start(*this);
             EXPECT_EQ(scene(), SceneManager::sceneOf(way.match));
+            auto match = chosenMatch();
+            // The fee and the number of a new room aren't in the table.
+            auto fee = std::exchange(match.Fee, 0);
             if (match.Creator) {
-                EXPECT_EQ(std::exchange(match.RoomId, "").size(), 8u) << "a new one";
-            }
-            if (auto fee = std::exchange(match.Fee, 0); match.IsOnlineMode()) {
-                EXPECT_EQ(fee, CommonUtill::getCoinFromBetId(match.Selected_BetID));
+                EXPECT_EQ(std::exchange(match.RoomId, "").size(), 8u);
             }
             EXPECT_TRUE(match == way.match);
+
             if (!match.IsOnlineMode()) continue;
+            EXPECT_EQ(fee, CommonUtill::getCoinFromBetId(match.Selected_BetID));
             EXPECT_EQ(Prefs::Selected_BetID, match.Selected_BetID);
             EXPECT_EQ(Prefs::IsGold, match.GameType == GOLD);
         }

@@ -4,13 +4,19 @@
 #include "platform/Scenes.h"
 #include "shared/services/PrivateRooms.h"
 
-/// Records each join as "<room> <type>", followed by "with a spinner" if the join has a loading spinner.
+/// Records which private rooms the player joins.
 struct FakeRooms : Object, PrivateRooms {
     FakeRooms() { standIn<PrivateRooms>(*this); }
-    void Join(const std::string& roomId, Loading* loading, Reply<int>, int type,
+    void Join(const std::string& roomId, Loading* spinner, Reply<int>, int kind,
               std::optional<int>) override {
-        joins.push_back(roomId + " " + std::to_string(type) + (loading ? " with a spinner" : ""));
+        joins.push_back(joinOf(roomId, kind) + (spinner ? " with a spinner" : ""));
     }
+    /// Returns the text that `joins` gets for a room. `kind` is a `Room::Kind`. If a loading spinner is shown
+    /// meanwhile, " with a spinner" follows.
+    static std::string joinOf(const std::string& roomId, int kind) {
+        return roomId + " " + std::to_string(kind);
+    }
+
     std::vector<std::string> joins;
 };
 

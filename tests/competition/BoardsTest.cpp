@@ -6,102 +6,127 @@ namespace {
 
 using enum LeaderBoardType;
 
-std::vector<RankEntry> players(int count) {
-    std::vector<RankEntry> all;
-    for (int i = 1; i <= count; ++i)
-        all.push_back({.uid = "p" + std::to_string(i),
-                       .name = "N" + std::to_string(i),
-                       .avatarId = std::to_string(1 + i % 20),
-                       .coins = 1000 - i,
-                       .rank = i});
-    return all;
+std::string nameOfPlayer(int rank) { return "Player " + std::to_string(rank); }
+std::string avatarOfPlayer(int rank) { return std::to_string(1 + rank % 20); }
+
+/// Returns a ranking of this many players.
+std::vector<RankEntry> makeRanking(int players) {
+    std::vector<RankEntry> ranking;
+    for (int rank = 1; rank <= players; ++rank)
+        ranking.push_back({.uid = "uid " + std::to_string(rank),
+                           .name = nameOfPlayer(rank),
+                           .avatarId = avatarOfPlayer(rank),
+                           .coins = 1000 - rank,
+                           .rank = rank});
+    return ranking;
 }
 
+/// Fixture with a long, scrollable ranking of 100 players.
 struct RankListTest : CompetitionWorld {
     struct Page : Screen {
         Page() : Screen("Page", Layer::Scene) {}
         RankList list{*this, "list"};
     };
     RankList& list = app().make<Page>().list;
+
+    static constexpr int OwnRank = 41;
+    std::vector<RankEntry> ranking = makeRanking(100);
+
+    RankListTest() {
+        ranking[OwnRank - 1].uid = hub().getCurrentUserId();
+        list.set(ranking);
+    }
+    bool isVisible(const RankRow& row) const {
+        const double rowHeight = 152;
+        double top = list.scroll.value, bottom = top + list.sight.value;
+        return row.top + rowHeight > top && row.top < bottom;
+    }
 };
 
+// The list has only as many rows as fit on the screen. While it scrolls, they are reused for other players.
 TEST_F(RankListTest, RowsAreReusedWithTheRightPlayer) {
-    auto all = players(100);
-    all[40].uid = hub().getCurrentUserId();
-    list.set(all);
     wait(2);
     EXPECT_LT(list.rows.size(), 20u);
-    for (double to : {0.0, 3000.0, 14000.0, 6000.0}) {
-        list.scroll.slide(to);
+    for (double position : {0.0, 3000.0, 14000.0, 6000.0}) {
+        list.scroll.slide(position);
         for (int frames = 0; frames < 30; ++frames) {
             frame();
             for (auto& row : list.rows) {
                 if (!row.shown() || row.isOwn) continue;
-                int number = row.rank;
-                EXPECT_EQ(row.name.text(), "N" + std::to_string(number));
-                EXPECT_EQ(row.portrait.source.get(), AvatarsList::getImage(std::to_string(1 + number % 20)));
+                EXPECT_EQ(row.name.text(), nameOfPlayer(row.rank));
+                EXPECT_EQ(row.portrait.source.get(), AvatarsList::getImage(avatarOfPlayer(row.rank)));
             }
         }
-        int inSight = 0;
-        for (auto& row : list.rows)
-            inSight += row.top + 152 > list.scroll.value && row.top < list.scroll.value + list.sight.value;
-        EXPECT_GE(inSight, 8) << to;
+        int visibleRows = 0;
+        for (auto& row : list.rows) visibleRows += isVisible(row);
+        EXPECT_GE(visibleRows, 8) << position;
     }
 }
 
 TEST_F(RankListTest, OwnRowSticksToTheEdgeWhenScrolledAway) {
-    auto all = players(100);
-    all[40].uid = hub().getCurrentUserId();
-    list.set(all);
     using enum RankList::Edge;
-    for (auto [to, edge] : {std::pair{0.0, Bottom}, {5500.0, None}, {9000.0, Top}}) {
-        list.scroll.slide(to);
-        EXPECT_EQ(list.edge, edge) << to;
+    const struct {
+        double position;
+        RankList::Edge edge;
+    } cases[] = {{0, Bottom}, {5500, None}, {9000, Top}};
+    for (auto& c : cases) {
+        list.scroll.slide(c.position);
+        EXPECT_EQ(list.edge, c.edge) << c.position;
     }
-    EXPECT_EQ(list.own[0].rank, 41);
-    list.set(players(100));
-    EXPECT_EQ(list.edge, None);
-    all.resize(2);
-    list.set(all, true);
+    EXPECT_EQ(list.own[0].rank, OwnRank);
+
+    list.set(makeRanking(100));
+    EXPECT_EQ(list.edge, None) << "the player isn't in this ranking";
+
+    ranking.resize(2);
+    list.set(ranking, /*hasPodium=*/true);
     wait(1);
     EXPECT_FALSE(list.empty());
-    EXPECT_FALSE(list.topWinnerDatas[2].shown());
+    EXPECT_FALSE(list.topWinnerDatas[2].shown()) << "the third place on the podium is free";
 }
 
-struct BoardsScreenTest : CompetitionWorld {};
+struct BoardsScreenTest : CompetitionWorld {
+    LeaderBoardUIHandler& openLeaderboards() {
+        auto& screen = openCompetition();
+        press(screen.leaderButton);
+        return screen.boards;
+    }
+};
 
 TEST_F(BoardsScreenTest, LeaderboardIsCachedUntilAMatchChangesIt) {
-    goTo(Monday + Span::Day + 12 * Span::Hour);
-    auto& boards = look().boards;
-    press(openScreen<LeagueAndLeaderCanvas>().leaderButton);
+    setTime(Monday + Span::Day + 12 * Span::Hour); // the automatic players have won coins today
+    auto& boards = openLeaderboards();
     EXPECT_EQ(boards.current_LeaderBoard, int(DailyLeaderBoard));
     ASSERT_FALSE(boards.list.empty());
     EXPECT_FALSE(leaderBoards().isExpired(DailyLeaderBoard));
-    find<LeaderBoards>()->expire();
+    find<LeaderBoards>()->expire(); // as after a match
     EXPECT_TRUE(leaderBoards().isExpired(DailyLeaderBoard));
 
+    // While the server doesn't answer, the cached leaderboard is shown, but no other.
     waitWithoutServer(1);
     auto away = std::move(server);
     press(boards.tabs[int(WeeklyLeaderBoard)].btn, 12);
     EXPECT_TRUE(boards.message.shown() && !boards.loading.shown());
     press(boards.tabs[int(DailyLeaderBoard)].btn, 12);
-    EXPECT_FALSE(boards.list.empty()) << "the cached list stays visible";
+    EXPECT_FALSE(boards.list.empty());
     server = std::move(away);
 }
 
 TEST_F(BoardsScreenTest, FriendsLeaderboardFillsAfterSignInOnItsPage) {
-    signedInPlayer(Ravi);
-    auto& boards = look().boards;
-    press(openScreen<LeagueAndLeaderCanvas>().leaderButton);
+    signedInPlayer(Ravi); // a friend of Asha
+    auto& boards = openLeaderboards();
     press(boards.tabs[int(FriendOfFriendBoard)].btn);
     EXPECT_TRUE(boards.list.empty() && !boards.invites.shown());
-    press(boards.action, 0);
+    press(boards.action, 0); // signs in to the social network
     pick(Asha, 8);
     EXPECT_FALSE(boards.message.shown());
     std::vector<std::string> names;
-    for (auto& row : boards.list.rows)
-        if (row.shown()) names.push_back(row.name.text() + " " + std::to_string(row.level));
-    EXPECT_THAT(names, testing::UnorderedElementsAre("Asha 1", "Ravi 1"));
+    for (auto& row : boards.list.rows) {
+        if (!row.shown()) continue;
+        names.push_back(row.name.text());
+        EXPECT_EQ(row.level, 1);
+    }
+    EXPECT_THAT(names, testing::UnorderedElementsAre("Asha", "Ravi"));
     EXPECT_TRUE(boards.invites.shown());
 }
 

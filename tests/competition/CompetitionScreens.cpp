@@ -18,17 +18,19 @@ void passTime(double seconds) {
     for (; seconds > 0; seconds -= 0.05) app().tick(0.05, Begin + int64_t(app().time() * 1000));
 }
 
-std::vector<RankEntry> group(int own, int level = 0) {
+/// Returns a ranking of 50 players, in which the player has the rank `ownRank`. If `levelStep` isn't 0, each
+/// player has a level.
+std::vector<RankEntry> makeGroup(int ownRank, int levelStep = 0) {
     constexpr const char* Names[] = {"Sunnymorgan12345", "Ravi", "प्रिया शर्मा",
                                      "نور حداد",         "小明", "Lena Vogt"};
     constexpr const char* Countries[] = {"IN", "DE", "", "SA", "CN"};
     std::vector<RankEntry> all;
     for (int i = 1; i <= 50; ++i)
-        all.push_back({.uid = i == own ? hub().getCurrentUserId() : "p" + std::to_string(i),
+        all.push_back({.uid = i == ownRank ? hub().getCurrentUserId() : "p" + std::to_string(i),
                        .name = Names[i % std::size(Names)],
                        .avatarId = std::to_string(1 + i * 3 % 20),
                        .country = Countries[i % std::size(Countries)],
-                       .level = level * i,
+                       .level = levelStep * i,
                        .coins = 123'456'789 / i,
                        .rank = i,
                        .gems = i == 1    ? 600
@@ -41,6 +43,7 @@ std::vector<RankEntry> group(int own, int level = 0) {
     return all;
 }
 
+/// Signs in to a server inside the app.
 void signInHere() {
     passTime(0.1);
     installServer(app(), "server/data");
@@ -55,8 +58,9 @@ LeagueAndLeaderCanvas& openCompetition() {
     return screen;
 }
 
-LeagueClaimPopup& openResult(int before, int now, int rank, int gems, int badges = 0) {
-    auto& popup = app().make<LeagueClaimPopup>(LeagueManager::Result{1, before, now, rank, gems, badges});
+/// Opens the popup with last week's result.
+LeagueClaimPopup& openResult(LeagueManager::Result result) {
+    auto& popup = app().make<LeagueClaimPopup>(result);
     passTime(3);
     return popup;
 }
@@ -66,7 +70,7 @@ const ScreenRows competitionScreens{
      [] {
          auto& league = openCompetition().league;
          league.lastWeekBtn.show();
-         league.list.set(group(30));
+         league.list.set(makeGroup(30));
          passTime(1.5);
      }},
     {"LeagueAndLeaderCanvas/LastWeek",
@@ -78,7 +82,7 @@ const ScreenRows competitionScreens{
          league.LastRankText.term("leagueRankFiller", {{"param1", "30"}});
          league.LastRankText.show();
          league.EndTimeText.hide();
-         league.list.set(group(30), true);
+         league.list.set(makeGroup(30), true);
          passTime(1.5);
      }},
     {"LeagueAndLeaderCanvas/Boards",
@@ -89,7 +93,7 @@ const ScreenRows competitionScreens{
          screen.boards.tabs[0].show();
          screen.boards.message.hide();
          screen.boards.action.hide();
-         screen.boards.list.set(group(3, 3));
+         screen.boards.list.set(makeGroup(3, 3));
          passTime(1.5);
      }},
     {"LeagueAndLeaderCanvas/Friends",
@@ -106,7 +110,7 @@ const ScreenRows competitionScreens{
                                                         &boards.invites.Invite_On_Whatsapp,
                                                         &boards.invites.Invite_On_FaceBook})
              each->show();
-         boards.list.set(group(3, 3));
+         boards.list.set(makeGroup(3, 3));
          passTime(1.5);
      }},
     {"LeagueAndLeaderCanvas/Results",
@@ -116,22 +120,23 @@ const ScreenRows competitionScreens{
          league.ErrorMsgs.term("result_being_prepared");
          league.ErrorMsgs.show();
      }},
-    {"LeagueClaimPopup", [] { openResult(1, 2, 3, 20); }},
-    {"LeagueClaimPopup/Badge", [] { openResult(6, 6, 1, 600, 12); }},
+    {"LeagueClaimPopup", [] { openResult({.tierBefore = 1, .tier = 2, .rank = 3, .gems = 20}); }},
+    {"LeagueClaimPopup/Badge",
+     [] { openResult({.tierBefore = 6, .tier = 6, .rank = 1, .gems = 600, .badges = 12}); }},
     {"LeagueClaimPopup/Collected",
      [] {
-         auto& popup = openResult(1, 2, 3, 20);
+         auto& popup = openResult({.tierBefore = 1, .tier = 2, .rank = 3, .gems = 20});
          popup.claimBtn.hide();
          popup.shareBtn.show();
          popup.RateUsBtn.show();
      }},
-    {"LeagueClaimPopup/Same", [] { openResult(6, 6, 12, 0); }},
-    {"LeagueClaimPopup/WithoutAWin", [] { openResult(1, 1, 0, 0); }},
-    {"LeagueClaimPopup/Down", [] { openResult(4, 3, 48, 0); }},
+    {"LeagueClaimPopup/Same", [] { openResult({.tierBefore = 6, .tier = 6, .rank = 12}); }},
+    {"LeagueClaimPopup/WithoutAWin", [] { openResult({.tierBefore = 1, .tier = 1}); }},
+    {"LeagueClaimPopup/Down", [] { openResult({.tierBefore = 4, .tier = 3, .rank = 48}); }},
     {"LeagueRankUpPopup",
      [] {
          signInHere();
-         auto& popup = app().make<LeagueRankUpPopup>(3, 30, group(12));
+         auto& popup = app().make<LeagueRankUpPopup>(3, 30, makeGroup(12));
          passTime(2.5);
          popup.stop("rise"); // otherwise, the popup would close by itself
      }},

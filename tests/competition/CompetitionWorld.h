@@ -10,30 +10,38 @@
 /// Fixture with a player on the home screen. The server fills the leagues with automatic players. The clock
 /// begins on a Thursday.
 struct CompetitionWorld : HomeWorld {
-    static constexpr int64_t Monday = 1767225600000 + 4 * Span::Day; // at midnight
+    /// The end of the first league week: midnight before the first Monday. The next week starts ten minutes
+    /// later, when its results are ready.
+    static constexpr int64_t Monday = 1767225600000 + 4 * Span::Day;
 
     CompetitionWorld() { data->hasRivals = true; }
 
-    /// Adds `coins` to the coins that the player has won in this league week.
-    void race(int64_t coins) {
+    /// More coins than any automatic player has.
+    static constexpr int64_t EnoughForFirstRank = 900'000'000'000;
+    /// Adds coins to those that the player has won in this league week, as after a match.
+    void winCoins(int64_t coins) {
         server->change(
             [&](Change& change) { Leagues::addWin(change, hub().getCurrentUserId(), coins, change.now); });
     }
-    void goTo(int64_t moment) {
-        utc = moment;
+    /// Moves the clock in one step, as if the app had been paused.
+    void setTime(int64_t time) {
+        utc = time;
         wait(2);
     }
-    LeagueAndLeaderCanvas& look() {
+    /// Moves the clock to a minute after the start of a later league week. 1 is the next week.
+    void startLeagueWeek(int week) { setTime(Monday + (week - 1) * 7 * Span::Day + 11 * Span::Minute); }
+    /// Opens the screen with the leagues and the leaderboards.
+    LeagueAndLeaderCanvas& openCompetition() {
         app().scenes().load(SceneManager::LeagueAndLeaderBoardSceneName);
         wait(2);
         return openScreen<LeagueAndLeaderCanvas>();
     }
-    static const RankRow* own(const RankList& list) {
+    static const RankRow* ownRow(const RankList& list) {
         for (auto& row : list.rows)
             if (row.isOwn) return &row;
         return nullptr;
     }
-    static HomeEntry& icon() {
+    static HomeEntry& leagueIcon() {
         auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
         return dynamic_cast<HomeEntry&>(*icons->node("leagueBtn"));
     }

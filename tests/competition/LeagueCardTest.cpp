@@ -1,67 +1,107 @@
 #include "competition/leagues/LeagueCard.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
 
 using enum LeagueCard::State;
 
-/// Returns the server's answer to a player who joins a league. The league ends at time 1000, and the next one
-/// begins at 1010.
-JoinResponse placeIn(std::string uid = "asha") {
+constexpr int64_t WeekEnd = 1000, NextWeekStart = 1010, DuringTheWeek = 500;
+
+/// Returns the server's answer to a player who joins this week's league race.
+JoinResponse joinedRace(std::string uid = "asha") {
     return {.code = LeagueCode::SUCCESS,
             .isSuccess = true,
             .uid = std::move(uid),
             .week = 3,
             .tier = 2,
-            .weekEnd = 1000,
-            .nextWeekStart = 1010};
+            .weekEnd = WeekEnd,
+            .nextWeekStart = NextWeekStart};
 }
-JoinResponse refused(int m, int ms = 0) { return {.code = m, .subCode = ms, .uid = "asha"}; }
+JoinResponse refusal(int code, int subCode = 0) { return {.code = code, .subCode = subCode, .uid = "asha"}; }
 
 TEST(LeagueCardTest, CardDependsOnRecordSwitchAndClock) {
-    const LegaueStatus on, hidden{LeagueState::HIDDEN, 0}, off{LeagueState::OFF, 5000};
+    constexpr int64_t MaintenanceEnd = 5000;
+    const LegaueStatus on{LeagueState::ON}, hidden{LeagueState::HIDDEN},
+        off{.state = LeagueState::OFF, .until = MaintenanceEnd};
+    const JoinResponse none;
+    const auto preparing = refusal(LeagueCode::FAIL, LeagueSubCode::PREARING_RESULT),
+               barred = refusal(LeagueCode::FAIL, LeagueSubCode::BLACKLISTED),
+               inactive = refusal(LeagueCode::FAIL, LeagueSubCode::INACTIVE),
+               oldVersion = refusal(LeagueCode::FAIL_VERSION),
+               serverFailure = refusal(LeagueCode::FAIL_EXCEPTION);
+    const LeagueCard mustJoin{.state = NoGroup, .mustJoin = true};
     const struct {
         const char* what;
-        LegaueStatus status;
-        std::string uid;
-        JoinResponse place;
+        LegaueStatus leagues;
+        std::string player;
+        JoinResponse lastAnswer;
         int64_t now;
         LeagueCard card;
-    } rows[] = {
-        {"no player has signed in", on, "", {}, 500, {NoGroup}},
-        {"the first start", on, "asha", {}, 500, {NoGroup, true}},
-        {"during the week", on, "asha", placeIn(), 999, {Race, false, 1000}},
-        {"the record belongs to another account", on, "ravi", placeIn(), 500, {NoGroup, true}},
-        {"at the end of the week", on, "asha", placeIn(), 1000, {Results, false, 1010}},
-        {"the next week has begun", on, "asha", placeIn(), 1010, {NoGroup, true}},
-        {"three weeks away", on, "asha", placeIn(), 4000, {NoGroup, true}},
-        {"joined between two weeks", on, "asha", refused(-1, 401), 1005, {Results, true}},
-        {"barred", on, "asha", refused(-1, 402), 500, {Barred, false}},
-        {"the game's version is too old", on, "asha", refused(-2), 500, {Barred, false}},
-        {"the server failed", on, "asha", refused(202), 500, {NoGroup, true}},
-        {"rejected for a temporary reason", on, "asha", refused(-1, 405), 500, {Unavailable, true}},
-        {"hidden during the week", hidden, "asha", placeIn(), 500, {Unavailable, false}},
-        {"off until a given time", off, "asha", placeIn(), 500, {Maintenance, false, 5000}},
-        {"still off after the given time", off, "asha", placeIn(), 6000, {Maintenance, false}},
+    } cases[] = {
+        {"no player has signed in", on, "", none, DuringTheWeek, {NoGroup}},
+        {"the first start", on, "asha", none, DuringTheWeek, mustJoin},
+        {"just before the end of the week",
+         on,
+         "asha",
+         joinedRace(),
+         WeekEnd - 1,
+         {.state = Race, .stateEndsAt = WeekEnd}},
+        {"the answer belongs to another account", on, "ravi", joinedRace(), DuringTheWeek, mustJoin},
+        {"the week has ended",
+         on,
+         "asha",
+         joinedRace(),
+         WeekEnd,
+         {.state = Results, .stateEndsAt = NextWeekStart}},
+        {"the next week has begun", on, "asha", joinedRace(), NextWeekStart, mustJoin},
+        {"a few weeks later", on, "asha", joinedRace(), 4 * WeekEnd, mustJoin},
+        {"joined between two weeks",
+         on,
+         "asha",
+         preparing,
+         WeekEnd + 5,
+         {.state = Results, .mustJoin = true}},
+        {"barred", on, "asha", barred, DuringTheWeek, {Barred}},
+        {"the game's version is too old", on, "asha", oldVersion, DuringTheWeek, {Barred}},
+        {"the server failed", on, "asha", serverFailure, DuringTheWeek, mustJoin},
+        {"rejected for a temporary reason",
+         on,
+         "asha",
+         inactive,
+         DuringTheWeek,
+         {.state = Unavailable, .mustJoin = true}},
+        {"hidden during the week", hidden, "asha", joinedRace(), DuringTheWeek, {Unavailable}},
+        {"off until a given time",
+         off,
+         "asha",
+         joinedRace(),
+         DuringTheWeek,
+         {.state = Maintenance, .stateEndsAt = MaintenanceEnd}},
+        {"still off after the given time", off, "asha", joinedRace(), MaintenanceEnd + 1, {Maintenance}},
     };
-    for (auto& row : rows) {
-        auto card = leagueCard({true, row.uid, row.status, row.place}, row.now);
-        EXPECT_EQ(card, row.card) << row.what << ": " << int(card.state) << " " << card.mustJoin << " "
-                                  << card.stateEndsAt;
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        auto card = leagueCard({true, c.player, c.leagues, c.lastAnswer}, c.now);
+        EXPECT_EQ(card.state, c.card.state);
+        EXPECT_EQ(card.mustJoin, c.card.mustJoin);
+        EXPECT_EQ(card.stateEndsAt, c.card.stateEndsAt);
     }
-    EXPECT_EQ(leagueCard({false, "asha", on, placeIn()}, 500).state, Off);
+    LeagueInfo disabled{.isOn = false, .uid = "asha", .status = on, .joinResponse = joinedRace()};
+    EXPECT_EQ(leagueCard(disabled, DuringTheWeek).state, Off);
 }
 
 TEST(LeagueCardTest, InvalidGroupNameMeansNoLastWeek) {
-    auto place = placeIn();
-    place.lastGroup = "11_3_9";
-    auto last = lastGroupOf(place);
-    ASSERT_TRUE(last);
-    EXPECT_EQ((std::array{last->week, last->tier, last->group}), (std::array{11, 3, 9}));
-    for (auto* damaged : {"", "11", "11_3", "11_x_9", "_"}) {
-        place.lastGroup = damaged;
-        EXPECT_FALSE(lastGroupOf(place)) << damaged;
+    auto answer = joinedRace();
+    answer.lastGroup = "11_3_9"; // week, tier and group
+    auto group = lastGroupOf(answer);
+    ASSERT_TRUE(group);
+    EXPECT_EQ(group->week, 11);
+    EXPECT_EQ(group->tier, 3);
+    EXPECT_EQ(group->group, 9);
+    for (auto* invalid : {"", "11", "11_3", "11_x_9", "_"}) {
+        answer.lastGroup = invalid;
+        EXPECT_FALSE(lastGroupOf(answer)) << invalid;
     }
 }
 

@@ -18,7 +18,25 @@ namespace {
 using State = LeagueCard::State;
 
 struct LeagueManagerTest : CompetitionWorld {
+    /// The reward for the first rank in the lowest league.
+    static constexpr int GemsForFirstRank = 40;
+
     int64_t gems() { return onlineStats().totalGems; }
+    /// Opens the home screen after the minimum time between popups, so that the league's popup can open.
+    void comeHome() {
+        markDailyPopupsSeen();
+        wait(10);
+        visit(2);
+    }
+    /// Sets the state of all leagues, as the server's operators can do.
+    void setLeagueState(LeagueState state, int64_t until = 0) {
+        const int clearId = 7; // a new number, so the app deletes its stored league data
+        setServerValue("configuration/league_status", recordJson(LegaueStatus{state, until, clearId}));
+        wait(2);
+    }
+    static bool isToastOpen(const char* textKey) {
+        return findScreen<Toast>() && openScreen<Toast>().text.term() == textKey;
+    }
 };
 
 TEST_F(LeagueManagerTest, WeekIsJoinedAtHomeAndItsRewardPaidOnce) {
@@ -26,55 +44,58 @@ TEST_F(LeagueManagerTest, WeekIsJoinedAtHomeAndItsRewardPaidOnce) {
     game.connector().isOffline = true;
     visit(2);
     game.connector().isOffline = false;
-    wait(65);
+    wait(65); // the app tries again after a minute
     ASSERT_TRUE(leagues().currentRace());
     EXPECT_EQ(leagues().currentRace()->tier, 1);
-    race(100'000'000);
-    auto& screen = look();
-    auto* mine = own(screen.league.list);
-    ASSERT_TRUE(mine);
-    EXPECT_EQ(mine->rank, 1);
-    EXPECT_EQ(mine->zone, RankZone::Up);
-    EXPECT_EQ(mine->gems.text(), "40");
-    EXPECT_EQ(screen.league.LastRankText.text(), "Rank: -");
-    press(screen.league.lastWeekBtn);
-    EXPECT_FALSE(screen.league.isLastWeek) << "there is no last week yet";
 
-    goTo(Monday + Span::Minute);
+    winCoins(EnoughForFirstRank);
+    auto& league = openCompetition().league;
+    auto* row = ownRow(league.list);
+    ASSERT_TRUE(row);
+    EXPECT_EQ(row->rank, 1);
+    EXPECT_EQ(row->zone, RankZone::Up);
+    EXPECT_EQ(row->gems.text(), std::to_string(GemsForFirstRank));
+    EXPECT_EQ(league.LastRankText.text(), "Rank: -");
+    press(league.lastWeekBtn);
+    EXPECT_FALSE(league.isLastWeek) << "there is no last week yet";
+
+    // The week ends while its page is open. The next week begins when the results are ready.
+    setTime(Monday + Span::Minute);
     EXPECT_EQ(leagues().card().state, State::Results);
-    EXPECT_TRUE(screen.league.ErrorMsgs.shown());
-    EXPECT_TRUE(screen.league.list.empty());
-    goTo(Monday + 11 * Span::Minute);
+    EXPECT_TRUE(league.ErrorMsgs.shown());
+    EXPECT_TRUE(league.list.empty());
+    startLeagueWeek(1);
     EXPECT_EQ(leagues().card().state, State::Race) << "the next week is joined automatically";
-    EXPECT_EQ(screen.league.tier, 2);
+    EXPECT_EQ(league.tier, 2);
 
     markDailyPopupsSeen();
     visit(2);
-    auto before = gems();
+    auto gemsBefore = gems();
     auto& popup = openScreen<LeagueClaimPopup>();
     EXPECT_EQ(popup.outcome, LeagueClaimPopup::Outcome::Up);
-    EXPECT_EQ(popup.gemsText.text(), "+40");
+    EXPECT_EQ(popup.gemsText.text(), "+" + std::to_string(GemsForFirstRank));
     press(popup.claimBtn, 4);
     EXPECT_TRUE(popup.RateUsBtn.shown()) << "offers to rate the game";
-    EXPECT_EQ(gems() - before, 40);
+    EXPECT_EQ(gems() - gemsBefore, GemsForFirstRank);
     press(popup.closeBtn);
-    EXPECT_EQ(look().league.LastRankText.text(), "Rank: 1");
-    look().league.lastWeekBtn.press();
-    wait(1);
-    auto& league = openScreen<LeagueAndLeaderCanvas>().league;
-    EXPECT_EQ(league.tier, 1) << "the tier of last week";
-    EXPECT_EQ(league.list.topWinnerDatas[0].uid(), hub().getCurrentUserId());
-    EXPECT_EQ(league.list.edge, RankList::Edge::None) << "the player's row is on the podium";
-    for (auto& row : league.list.rows) EXPECT_GT(row.rank, 3);
+
+    // The player can still look at the ranking of last week.
+    auto& nextLeague = openCompetition().league;
+    EXPECT_EQ(nextLeague.LastRankText.text(), "Rank: 1");
+    press(nextLeague.lastWeekBtn, 1);
+    EXPECT_EQ(nextLeague.tier, 1) << "the tier of last week";
+    EXPECT_EQ(nextLeague.list.topWinnerDatas[0].uid(), hub().getCurrentUserId());
+    EXPECT_EQ(nextLeague.list.edge, RankList::Edge::None) << "the player's row is on the podium";
+    for (auto& other : nextLeague.list.rows) EXPECT_GT(other.rank, 3);
     visit(12);
     EXPECT_FALSE(findScreen<LeagueClaimPopup>());
 }
 
 TEST_F(LeagueManagerTest, ListIsClearedWhenTheWeekIsSwitched) {
     visit(2);
-    race(100'000'000);
-    goTo(Monday + Span::Day);
-    auto& league = look().league;
+    winCoins(EnoughForFirstRank);
+    setTime(Monday + Span::Day);
+    auto& league = openCompetition().league;
     ASSERT_FALSE(league.list.empty());
     league.lastWeekBtn.press();
     EXPECT_TRUE(league.list.empty()) << "until the server has answered";
@@ -84,58 +105,61 @@ TEST_F(LeagueManagerTest, ListIsClearedWhenTheWeekIsSwitched) {
 }
 
 TEST_F(LeagueManagerTest, SmallGroupShowsNoRewards) {
-    for (auto [ranked, gems, zone] : {std::tuple{9, 0, RankZone::Stays}, {10, 40, RankZone::Up}}) {
+    const struct {
+        int playersWithCoins, gemsForFirstRank;
+        RankZone zone;
+    } cases[] = {{9, 0, RankZone::Stays}, {10, GemsForFirstRank, RankZone::Up}};
+    for (auto& c : cases) {
         LeaderboardResponse group;
-        for (int rank = 1; rank <= ranked; ++rank) group.list.push_back({.coins = "1", .rank = rank});
+        for (int rank = 1; rank <= c.playersWithCoins; ++rank)
+            group.list.push_back({.coins = "1", .rank = rank});
         auto first = rankingOf(group, 1)[0];
-        EXPECT_EQ(first.gems, gems) << ranked;
-        EXPECT_EQ(first.zone, zone) << ranked;
+        EXPECT_EQ(first.gems, c.gemsForFirstRank) << c.playersWithCoins;
+        EXPECT_EQ(first.zone, c.zone) << c.playersWithCoins;
     }
 }
 
+// --- The popup with last week's result
+
 TEST_F(LeagueManagerTest, UncollectedGemsStayAvailable) {
     visit(2);
-    race(100'000'000);
-    goTo(Monday + 11 * Span::Minute);
-    markDailyPopupsSeen();
-    wait(10); // minimum time between the popups of two visits to home
-    visit(2);
-    openScreen<LeagueClaimPopup>().closeBtn.press();
+    winCoins(EnoughForFirstRank);
+    startLeagueWeek(1);
+    comeHome();
+    openScreen<LeagueClaimPopup>().closeBtn.press(); // without collecting the gems
     wait(1);
     EXPECT_TRUE(leagues().result());
     EXPECT_TRUE(LeaguePrefs::LastLeagueRewarded.get().empty());
 }
 
+// If the server doesn't answer in time, a first toast says that the gems will follow, and a second one that
+// they have arrived.
 TEST_F(LeagueManagerTest, LateGemsAreAnnouncedTwice) {
     visit(2);
-    race(100'000'000);
-    goTo(Monday + 11 * Span::Minute);
-    markDailyPopupsSeen();
-    wait(10);
-    visit(2);
-    auto before = gems();
+    winCoins(EnoughForFirstRank);
+    startLeagueWeek(1);
+    comeHome();
+    auto gemsBefore = gems();
     press(openScreen<LeagueClaimPopup>().claimBtn, 0);
     waitWithoutServer(11);
     EXPECT_FALSE(findScreen<LeagueClaimPopup>());
-    auto isTold = [](const char* term) {
-        return findScreen<Toast>() && openScreen<Toast>().text.term() == term;
-    };
-    EXPECT_TRUE(isTold("Reward_follows"));
-    for (int frames = 0; frames < 600 && !isTold("Reward_has_come"); ++frames) frame();
-    EXPECT_TRUE(isTold("Reward_has_come"));
-    EXPECT_EQ(gems() - before, 40);
+    EXPECT_TRUE(isToastOpen("Reward_follows"));
+    for (int frames = 0; frames < 600 && !isToastOpen("Reward_has_come"); ++frames) frame();
+    EXPECT_TRUE(isToastOpen("Reward_has_come"));
+    EXPECT_EQ(gems() - gemsBefore, GemsForFirstRank);
     visit(12);
     EXPECT_FALSE(findScreen<LeagueClaimPopup>());
 }
 
 TEST_F(LeagueManagerTest, ResultPopupAppearsOnlyForPlayersWithMatches) {
-    for (int played : {0, 1}) {
+    int week = 0;
+    for (int playedMatches : {0, 1}) { // in total, but none of them in the league's week
         visit(2);
-        setServerValue("default/Y/" + hub().getCurrentUserId() + "/m/p", played);
-        goTo(Monday + played * 7 * Span::Day + 11 * Span::Minute);
+        setServerValue("default/Y/" + hub().getCurrentUserId() + "/m/p", playedMatches);
+        startLeagueWeek(++week);
         markDailyPopupsSeen();
         visit(2);
-        ASSERT_EQ(bool(findScreen<LeagueClaimPopup>()), played > 0);
+        ASSERT_EQ(bool(findScreen<LeagueClaimPopup>()), playedMatches > 0);
     }
     auto& popup = openScreen<LeagueClaimPopup>();
     EXPECT_EQ(popup.rankText.term(), "notPlayedLastWeek");
@@ -145,44 +169,68 @@ TEST_F(LeagueManagerTest, ResultPopupAppearsOnlyForPlayersWithMatches) {
     EXPECT_FALSE(findScreen<LeagueClaimPopup>()) << "the popup appears only once";
 }
 
+TEST_F(LeagueManagerTest, WinnerOfTheHighestLeagueGetsABadge) {
+    const int highestTier = 6, badgesBefore = 4;
+    auto leagueRecord = "default/Y/" + hub().getCurrentUserId() + "/Z";
+    auto tier = leagueRecord + "/t", badges = leagueRecord + "/k";
+    visit(2);
+    setServerValue(tier, highestTier);
+    setServerValue(badges, badgesBefore);
+    startLeagueWeek(1);
+    visit(2); // joins the race in the highest league
+    winCoins(EnoughForFirstRank);
+    startLeagueWeek(2);
+    comeHome();
+    auto& popup = openScreen<LeagueClaimPopup>();
+    EXPECT_EQ(popup.tierBefore, highestTier);
+    EXPECT_EQ(popup.progressBadge.text(), "Crystal badges: 5");
+    press(popup.claimBtn, 4);
+    EXPECT_EQ(serverValue(badges), badgesBefore + 1);
+    EXPECT_EQ(PlayerStats().league->badges, badgesBefore + 1);
+}
+
+// --- The home screen
+
 TEST_F(LeagueManagerTest, HomeIconShowsRankOrWhyThereIsNone) {
     visit(2);
-    goTo(Monday - 2 * Span::Day - 5 * Span::Hour);
+    setTime(Monday - 2 * Span::Day - 5 * Span::Hour);
     visit(2);
-    EXPECT_EQ(icon().tag.term(), "bronze");
-    EXPECT_EQ(icon().note.text(), "2 days");
-    race(100'000'000);
+    EXPECT_EQ(leagueIcon().tag.term(), "bronze");
+    EXPECT_EQ(leagueIcon().note.text(), "2 days") << "the time until the week ends";
+    winCoins(EnoughForFirstRank);
     visit(2);
-    EXPECT_EQ(icon().note.text(), "#1  2 days");
-    goTo(Monday - 7 * Span::Minute);
+    EXPECT_EQ(leagueIcon().note.text(), "#1  2 days");
+    setTime(Monday - 7 * Span::Minute);
     visit(1);
-    EXPECT_EQ(icon().note.text(), "#1  6m");
-    goTo(Monday + Span::Minute);
+    EXPECT_EQ(leagueIcon().note.text(), "#1  6m");
+    setTime(Monday + Span::Minute);
     visit(1);
-    EXPECT_EQ(icon().note.term(), "league_results");
-    EXPECT_FALSE(icon().tag.shown());
+    EXPECT_EQ(leagueIcon().note.term(), "league_results");
+    EXPECT_FALSE(leagueIcon().tag.shown());
 }
 
 TEST_F(LeagueManagerTest, HomeShowsThePlayersOvertakenSinceTheLastVisit) {
-    goTo(Monday + 3 * Span::Day); // gives the automatic players time to win coins
+    setTime(Monday + 3 * Span::Day); // gives the automatic players time to win coins
     markDailyPopupsSeen();
     visit(2);
-    race(1);
+    winCoins(1);
     visit(2);
-    int last = leagues().standing().rank;
-    ASSERT_GT(last, 5);
+    int firstRank = leagues().standing().rank;
+    ASSERT_GT(firstRank, 5);
     EXPECT_FALSE(findScreen<LeagueRankUpPopup>()) << "the first rank can't be an improvement";
-    race(100'000'000);
+
+    winCoins(EnoughForFirstRank);
     wait(10);
     visit(1);
     auto& popup = openScreen<LeagueRankUpPopup>();
-    EXPECT_GT(popup.rank, 1) << "the animation begins at rank " << last;
+    EXPECT_GT(popup.rank, 1) << "the animation begins at rank " << firstRank;
     EXPECT_EQ(popup.passed.size(), 3u);
     wait(2);
     EXPECT_EQ(popup.rank, 1);
     wait(4);
-    EXPECT_FALSE(findScreen<LeagueRankUpPopup>());
+    EXPECT_FALSE(findScreen<LeagueRankUpPopup>()) << "it closes by itself";
     EXPECT_GT(leagues().standing().overtaken, 0);
+
     game.connector().isOffline = true;
     wait(15);
     leagues().Fetch_Rank();
@@ -193,102 +241,89 @@ TEST_F(LeagueManagerTest, HomeShowsThePlayersOvertakenSinceTheLastVisit) {
     EXPECT_FALSE(findScreen<LeagueRankUpPopup>()) << "the popup appears only once";
 }
 
-TEST_F(LeagueManagerTest, PlayButtonOpensTheCitiesOrResumesAMatch) {
+TEST_F(LeagueManagerTest, HomeIconExplainsWhyLeaguesAreUnavailable) {
     visit(2);
-    auto play = [this] {
-        auto& page = look();
-        EXPECT_FALSE(page.playBtn.press()) << "the league's page has no play button";
-        press(page.leaderButton);
-        press(page.playBtn, 0.2);
-        return scene();
+    const std::string NoMessage;
+    // Presses the icon, and returns the text key of the message that opens.
+    auto pressIcon = [this] {
+        bool isPressed = leagueIcon().press();
+        wait(1);
+        auto textKey = message();
+        if (isPressed) press(openScreen<PopupUi>().closeBtn);
+        return textKey;
     };
-    EXPECT_EQ(play(), SceneManager::cityBetSceneName);
-    localStorage().setPsNodeData(R"({"id":"m7","c":4,"w":"k","t":7,"b":9,"gst":0})");
-    EXPECT_EQ(play(), SceneManager::onlineMatchSceneName2);
-    EXPECT_TRUE(chosenMatch().IsGold());
-    EXPECT_EQ(chosenMatch().Selected_BetID, 9);
+    setLeagueState(LeagueState::HIDDEN);
+    EXPECT_EQ(pressIcon(), NoMessage);
+    EXPECT_EQ(leagueIcon().note.term(), "league_break");
+    setLeagueState(LeagueState::OFF);
+    EXPECT_EQ(pressIcon(), "leagueUnderMaintenance");
+    EXPECT_EQ(leagueIcon().note.term(), "league_break");
+
+    setLeagueState(LeagueState::ON);
+    game.connector().isOffline = true;
+    leagues().clearData();
+    wait(17);
+    EXPECT_EQ(pressIcon(), "league_fetch_failed_message");
+    EXPECT_EQ(leagueIcon().note.term(), "league_no_data");
 }
 
-TEST_F(LeagueManagerTest, WinnerOfTheHighestLeagueGetsABadge) {
-    auto place = "default/Y/" + hub().getCurrentUserId() + "/Z/";
+// --- The league's page
+
+TEST_F(LeagueManagerTest, PlayButtonOpensTheCitiesOrResumesAMatch) {
     visit(2);
-    // The player is in league 6, which is the highest, and has 4 badges.
-    setServerValue(place + "t", 6);
-    setServerValue(place + "k", 4);
-    goTo(Monday + 11 * Span::Minute);
-    visit(2);
-    race(900'000'000'000);
-    goTo(Monday + 7 * Span::Day + 11 * Span::Minute);
-    markDailyPopupsSeen();
-    wait(10);
-    visit(2);
-    auto& popup = openScreen<LeagueClaimPopup>();
-    EXPECT_EQ(popup.tierBefore, 6);
-    EXPECT_EQ(popup.progressBadge.text(), "Crystal badges: 5");
-    press(popup.claimBtn, 4);
-    EXPECT_EQ(serverValue(place + "k"), 5);
-    EXPECT_EQ(PlayerStats().league->badges, 5);
+    auto sceneAfterPlay = [this] {
+        auto& screen = openCompetition();
+        EXPECT_FALSE(screen.playBtn.press()) << "the league's page has no play button";
+        press(screen.leaderButton);
+        press(screen.playBtn, 0.2);
+        return scene();
+    };
+    EXPECT_EQ(sceneAfterPlay(), SceneManager::cityBetSceneName);
+
+    const int bet = 9;
+    localStorage().setPsNodeData(recordText(PlayerStatus{
+        .seatCount = 4, .matchId = "m7", .ownSeat = "k", .gameType = int(GameTypeEnum::GOLD), .betId = bet}));
+    EXPECT_EQ(sceneAfterPlay(), SceneManager::onlineMatchSceneName2);
+    EXPECT_TRUE(chosenMatch().IsGold());
+    EXPECT_EQ(chosenMatch().Selected_BetID, bet);
 }
 
 TEST_F(LeagueManagerTest, DisabledLeaguesAreAnnouncedAsComingSoon) {
     LeaguePrefs::LeagueIsOn = false;
     visit(2);
-    EXPECT_EQ(icon().note.term(), "Coming_Soon!");
-    press(icon());
+    EXPECT_EQ(leagueIcon().note.term(), "Coming_Soon!");
+    press(leagueIcon());
     EXPECT_EQ(message(), "Coming_Soon!");
     press(openScreen<PopupUi>().YesBtn);
-    press(look().league.ErrorBtn);
-    press(openScreen<LockedLeagueUI>().KnowMoreBtn);
-    auto& pages = openScreen<LeagueInfoPages>();
-    EXPECT_FALSE(pages.BackArrow.shown());
-    for (int page = 1; page < 4; ++page) press(pages.ForwardArrow);
-    EXPECT_FALSE(pages.ForwardArrow.shown());
-    EXPECT_EQ(pages.pages[1].tiers[0].Rank1Gem.text(), "600");
-    EXPECT_EQ(pages.pages[3].tiers[1].Rank6Gem.text(), "10");
-}
 
-TEST_F(LeagueManagerTest, HomeIconExplainsWhyLeaguesAreUnavailable) {
-    visit(2);
-    auto see = [this] {
-        wait(2);
-        bool isPressed = icon().press();
-        wait(1);
-        auto said = message();
-        if (isPressed) press(openScreen<PopupUi>().closeBtn);
-        return icon().note.term() + " " + said;
-    };
-    for (auto [state, seen] : {std::pair{LeagueState::HIDDEN, "league_break "},
-                               {LeagueState::OFF, "league_break leagueUnderMaintenance"}}) {
-        setServerValue("configuration/league_status", {{"s", int(state)}, {"id", 7}});
-        EXPECT_EQ(see(), seen);
-    }
-    setServerValue("configuration/league_status", {{"s", int(LeagueState::ON)}, {"id", 7}});
-    wait(2);
-    game.connector().isOffline = true;
-    leagues().clearData();
-    wait(15);
-    EXPECT_EQ(see(), "league_no_data league_fetch_failed_message");
+    // The league's page explains the leagues on four pages. Two of them list the gems for each rank.
+    press(openCompetition().league.ErrorBtn);
+    press(openScreen<LockedLeagueUI>().KnowMoreBtn);
+    auto& info = openScreen<LeagueInfoPages>();
+    EXPECT_FALSE(info.BackArrow.shown());
+    for (int page = 1; page < 4; ++page) press(info.ForwardArrow);
+    EXPECT_FALSE(info.ForwardArrow.shown());
+    EXPECT_EQ(info.pages[1].tiers[0].Rank1Gem.text(), "600");
+    EXPECT_EQ(info.pages[3].tiers[1].Rank6Gem.text(), "10");
 }
 
 TEST_F(LeagueManagerTest, PlayerCanMailSupportWhenLeaguesAreHidden) {
     auto& phone = app().make<PhoneWorld::Phone>();
-    auto& league = look().league;
-    setServerValue("configuration/league_status", {{"s", int(LeagueState::HIDDEN)}, {"id", 7}});
-    wait(2);
+    auto& league = openCompetition().league;
+    setLeagueState(LeagueState::HIDDEN);
     EXPECT_EQ(league.ErrorMsgsText.term(), "mail_us");
     press(league.ErrorBtn);
     press(openScreen<PopupUi>().YesBtn);
     EXPECT_THAT(phone.opened, testing::ElementsAre(testing::HasSubstr("League%20-%20Issue")));
 
-    setServerValue("configuration/league_status", {{"s", int(LeagueState::ON)}, {"id", 7}});
-    wait(2);
+    setLeagueState(LeagueState::ON);
     EXPECT_FALSE(league.ErrorMsgs.shown());
 }
 
 TEST_F(LeagueManagerTest, ListLoadsOnRetryAfterALostConnection) {
     visit(2);
     game.connector().isOffline = true;
-    auto& league = look().league;
+    auto& league = openCompetition().league;
     wait(15);
     EXPECT_TRUE(league.list.empty());
     press(league.ErrorBtn, 0.5);
@@ -302,13 +337,13 @@ TEST_F(LeagueManagerTest, ListLoadsOnRetryAfterALostConnection) {
 
 TEST_F(LeagueManagerTest, LeagueDataIsClearedForTheNextAccount) {
     visit(2);
-    auto guest = leagues().currentRace()->uid;
+    ASSERT_TRUE(leagues().currentRace()) << "the guest's";
     logIn(Asha);
     wait(3);
     ASSERT_TRUE(leagues().currentRace());
     EXPECT_EQ(leagues().currentRace()->uid, hub().getCurrentUserId());
-    setServerValue("configuration/league_status", {{"s", 3}, {"id", 7}, {"t", utc + Span::Hour}});
-    wait(2);
+
+    setLeagueState(LeagueState::OFF, utc + Span::Hour);
     EXPECT_EQ(leagues().card().state, State::Maintenance);
     EXPECT_EQ(LeaguePrefs::LeagueCurrentData.get(), "") << "the server has ended the week";
 }

@@ -26,13 +26,16 @@ struct Journey : testing::Test {
     }
     void TearDown() override { EXPECT_EQ(game.failures(), 0); }
 
+    /// Runs a command of the driver, and then the game for `thenSeconds`. Fails if the command isn't
+    /// possible.
     Json run(const std::string& command, double thenSeconds = 0) {
         auto answer = driver.run(command);
         EXPECT_EQ(answer["ok"], true) << command << ": " << answer;
         driver.step(thenSeconds);
         return answer;
     }
-    void solve(size_t position) {
+    /// Wins the level at `position` with the shots that are known to solve it.
+    void winLevel(size_t position) {
         auto proofs = readTable("assets/levels/proofs.tsv");
         for (auto [slider, yaw, pull] : proofs.at(position).solution)
             run("shoot " + std::to_string(slider) + " " + std::to_string(yaw) + " " + std::to_string(pull),
@@ -45,15 +48,15 @@ struct Journey : testing::Test {
 TEST_F(Journey, NewPlayerGoesFromTheTutorialToTheFirstLevels) {
     startGame(game);
     driver.step(0.1);
-    run("press En_Button", 6);
+    run("press En_Button", 6); // chooses English
     run("press ContinueBtn", 2);
-    run("press skipBtn", 1);
-    ASSERT_EQ(scene(), "LevelScene");
+    run("press skipBtn", 1); // skips the tutorial
+    ASSERT_EQ(scene(), "LevelScene") << "the map of the levels";
 
     run("press CurrentLevelBtn", 1);
-    run("press saveBtn", 2);
-    solve(0);
-    run("press ContinueBtn", 6);
+    run("press saveBtn", 2); // starts the level
+    winLevel(0);
+    run("press ContinueBtn", 6); // to the player's first live match
     ASSERT_EQ(scene(), "Game_Multiplayer");
     run("press BackBtn", 2); // leaves the search, because there is no opponent
     ASSERT_EQ(scene(), "Bet_Scene2");
@@ -63,30 +66,34 @@ TEST_F(Journey, NewPlayerGoesFromTheTutorialToTheFirstLevels) {
     run("press LevelMatchBtn", 1); // fails if one of the day's popups covers home
     run("press CurrentLevelBtn", 1);
     run("press saveBtn", 2);
-    solve(1);
+    winLevel(1);
     run("press NextBtn", 2);
-    EXPECT_EQ(chosenMatch().SelectedLevel, 2);
+    EXPECT_EQ(chosenMatch().SelectedLevel, 2) << "the third level has started";
     run("press ExitBtn", 1);
     run("press YesBtn", 1);
     EXPECT_EQ(scene(), "LevelScene");
-    auto held = run("server")["stats"]["c"];
-    EXPECT_EQ(held["l"], 2);
-    EXPECT_EQ(held["m"], Json::array({3, 3}));
+    auto campaignOnServer = readRecord<ChallengeStats_Node>(run("server")["stats"]["c"]).value();
+    EXPECT_EQ(campaignOnServer.level, 2);
+    EXPECT_EQ(campaignOnServer.starList, std::vector({3, 3}));
 }
 
 TEST_F(Journey, FailureRateIsShownAndAVideoAddsAPowerAim) {
     auto& ads = game.make<FakeAds>();
+    // Of 40 players who have started the level at position 1, 30 have won it.
     Prefs::LevelPlayerStats = R"({"l1":{"fs":"40","fw":"30"}})";
+    campaignStats().level = 1;
+    // Players without power aims can watch a video for one before a level.
     Prefs::IsPowerUp_Active = true;
     Prefs::PowerUPOn = true;
     run("pref powerUp_collect 3");
-    campaignStats().level = 1;
     soloStats().total_PowerAim = 0;
+
     run("open LevelScene", 2);
     run("press CurrentLevelBtn", 1);
     EXPECT_EQ(run("get dataText")["text"], "25% of players have failed here");
+
     run("press saveBtn", 6);
-    EXPECT_EQ(scene(), "LevelScene") << "the video runs";
+    EXPECT_EQ(scene(), "LevelScene") << "the level starts only after the video";
     ads.running(true);
     driver.step(1);
     ASSERT_EQ(scene(), "Game_Level");

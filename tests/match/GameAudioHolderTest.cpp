@@ -53,26 +53,29 @@ TEST_F(GameAudioHolderTest, HasAFileForEverythingItPlays) {
         std::invoke(play, sounds);
     for (int i = 1; i <= 12; i++) sounds.PlayGiftSound("c" + std::to_string(i));
     for (int i = 0; i < 6; i++) sounds.PlayEmojiSound(i);
-    EXPECT_EQ(audio.heard.size(), 50u);
+    EXPECT_EQ(audio.heard.size(), 50u) << "6 for hits, 26 others, 12 for gifts and 6 for emoji";
     EXPECT_THAT(audio.missing(), IsEmpty());
 }
 
 TEST_F(GameAudioHolderTest, VolumeOfHitsDependsOnTheirSpeed) {
     sounds.PlaytokenHitFrame(0.125f);
-    sounds.PlayStrickerHitCoin1Sound(1.6f);
+    sounds.PlayStrickerHitCoin1Sound(1.6f); // more than the full volume, which is 1
+    // Unknown gifts and emoji have no sound.
     sounds.PlayGiftSound("c13");
     sounds.PlayEmojiSound(6);
     sounds.PlayEmojiSound(-1);
+    // "over" plays a clip over others. The number is its volume, unless that is 1.
     EXPECT_THAT(audio.heard, ElementsAre("over touches-frame 0.125", "over striker-hits-token"));
 }
 
 TEST_F(GameAudioHolderTest, TurnTimerSoundLoopsUntilItIsStopped) {
-    sounds.StopPlayTurnTimer();
+    sounds.StopPlayTurnTimer(); // has no effect yet
     matchByHand().GameType = GameTypeEnum::PRIVATE;
     sounds.PlayTurnTimer();
-    sounds.PlayTurnTimer();
+    sounds.PlayTurnTimer(); // it already plays
     sounds.StopPlayTurnTimer();
     sounds.StopPlayTurnTimer();
+
     matchByHand().GameType = GameTypeEnum::MULTIPLAYER;
     sounds.PlayTurnTimer();
     EXPECT_THAT(audio.heard,
@@ -82,7 +85,8 @@ TEST_F(GameAudioHolderTest, TurnTimerSoundLoopsUntilItIsStopped) {
 TEST_F(GameAudioHolderTest, AllSoundsStopWithTheMatch) {
     sounds.destroy();
     game.tick(0.01, 0);
-    EXPECT_THAT(audio.heard, ElementsAre("stop match", "stop slides", "stop hits", "stop result"));
+    EXPECT_THAT(audio.heard, ElementsAre("stop match", "stop slides", "stop hits", "stop result"))
+        << "one for each audio source of the match";
 }
 
 } // namespace

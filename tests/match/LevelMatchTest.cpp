@@ -8,20 +8,33 @@
 
 namespace {
 
-struct Panel : Object, LevelHud {
-    Panel() { provide<LevelHud>(*this); }
-    void showCounts(int shotsLeft, int tokensLeft) override { shots = shotsLeft, tokens = tokensLeft; }
-    void breakStriker() override { ++broken; }
+/// Fake panel that records what it should show.
+struct FakePanel : Object, LevelHud {
+    FakePanel() { provide<LevelHud>(*this); }
+    void showCounts(int shotsLeft, int tokensLeft) override {
+        this->shotsLeft = shotsLeft;
+        this->tokensLeft = tokensLeft;
+    }
+    void breakStriker() override {}
     void UpdateProgress(double value) override { progress = value; }
     void ApplyExtraLife_On_TurnChange() override {}
-    void gameOverChallenges(bool won) override { result = won; }
+    void gameOverChallenges(bool isWon) override { this->isWon = isWon; }
 
-    int shots = 0, tokens = 0, broken = 0;
+    int shotsLeft = 0, tokensLeft = 0;
     double progress = 0;
-    std::optional<bool> result;
+    std::optional<bool> isWon; ///< empty until the level is over
 };
 
-LevelObjectClass level(int shots) {
+/// Fixture with the match of a level. The test starts the level.
+struct LevelMatch : PlayedMatch {
+    explicit LevelMatch(GameTypeEnum type = GameTypeEnum::CHALLENGE, GameModeEnum mode = GameModeEnum::BW)
+        : PlayedMatch(mode, /*fps=*/60, /*seed=*/1, type) {}
+};
+/// A shot that pockets nothing.
+constexpr Hand::Shot Miss{.yaw = 180, .pull = 0.4f};
+
+/// A level with two black tokens, a white one and an obstacle.
+LevelObjectClass levelOfThreeTokens(int shots) {
     auto read = readRecordText<LevelObjectClass>(R"({
         "index": 3, "targetColor": "", "numberOfShots": )" +
                                                  std::to_string(shots) + R"(, "timeInSeconds": 0,
@@ -33,12 +46,12 @@ LevelObjectClass level(int shots) {
 }
 
 TEST(LevelMatchTest, IsWonByAClearBoard) {
-    PlayedMatch table(GameModeEnum::FREESTYLE, 60, 1, GameTypeEnum::CHALLENGE);
-    auto& panel = table.game.make<Panel>();
-    table.match().startGameWithLevel(level(20));
+    LevelMatch table(GameTypeEnum::CHALLENGE, GameModeEnum::FREESTYLE);
+    auto& panel = table.game.make<FakePanel>();
+    table.match().startGameWithLevel(levelOfThreeTokens(/*shots=*/20));
     table.step(1);
-    EXPECT_EQ(panel.tokens, 3);
-    EXPECT_EQ(panel.shots, 19);
+    EXPECT_EQ(panel.tokensLeft, 3);
+    EXPECT_EQ(panel.shotsLeft, 19) << "the start of the level uses up one";
 
     Hand hand(table.match(), [&] { table.step(); });
     for (int shots = 0; !table.match().isGameOver && shots < 40; ++shots) {
@@ -46,78 +59,81 @@ TEST(LevelMatchTest, IsWonByAClearBoard) {
         ASSERT_TRUE(table.settle());
     }
     table.step(2);
-    EXPECT_EQ(panel.result, true);
+    EXPECT_EQ(panel.isWon, true);
     EXPECT_GT(panel.progress, 0);
     SetPlayerStats({});
     EXPECT_EQ(campaignStats().totalPottedToken, 3) << "pocketed tokens are counted and stored";
 }
 
 TEST(LevelMatchTest, EachShotIsATurn) {
-    PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::CHALLENGE);
+    LevelMatch table;
     int turns = 0;
     table.match().onTurnStart.connect(&table.match(), [&](int) { ++turns; });
-    table.match().startGameWithLevel(level(9));
+    table.match().startGameWithLevel(levelOfThreeTokens(/*shots=*/9));
     Hand hand(table.match(), [&] { table.step(); });
     for (int shots = 1; shots <= 3; ++shots) {
         table.step(0.5);
-        EXPECT_EQ(turns, shots) << "helpers for a single shot end with the turn";
-        EXPECT_TRUE(table.board().tokenController.whiteShine);
-        ASSERT_TRUE(hand.play({.yaw = 180, .pull = 0.4f}));
+        EXPECT_EQ(turns, shots) << "a power aim helps only one shot, so it ends with its turn";
+        EXPECT_TRUE(table.board().tokenController.whiteShine) << "the tokens to pocket shine";
+        ASSERT_TRUE(hand.play(Miss));
         ASSERT_TRUE(table.settle());
     }
 }
 
 TEST(LevelMatchTest, QueenAsksToBePottedBeforeTheLastToken) {
-    for (bool isLast : {false, true}) {
-        PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::CHALLENGE);
+    for (bool isLast : {false, true}) { // the black token
+        LevelMatch table;
         LevelObjectClass level{.numberOfShots = 9, .coinsList = {{"Black", 1, 0, 1}, {"Queen", 0, 0, 0}}};
         if (!isLast) level.coinsList.push_back({"White", -1, 0, 1});
         table.match().startGameWithLevel(level);
-        EXPECT_EQ(table.board().tokenController.queenBubble.shown(), isLast);
+        auto& message = table.board().tokenController.queenBubble;
+        EXPECT_EQ(message.shown(), isLast);
     }
 }
 
 TEST(LevelMatchTest, IsLostWithTheLastShot) {
-    PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::CHALLENGE);
-    auto& panel = table.game.make<Panel>();
-    table.match().startGameWithLevel(level(3));
+    LevelMatch table;
+    auto& panel = table.game.make<FakePanel>();
+    table.match().startGameWithLevel(levelOfThreeTokens(/*shots=*/3));
     Hand hand(table.match(), [&] { table.step(); });
-    for (int miss = 1; miss <= 2; ++miss) {
+    for (int shotsLeft = 2; shotsLeft > 0; --shotsLeft) { // the start of the level uses up the third
         EXPECT_FALSE(table.match().isGameOver);
-        ASSERT_TRUE(hand.play({.yaw = 180, .pull = 0.4f}));
+        ASSERT_TRUE(hand.play(Miss));
         ASSERT_TRUE(table.settle());
         table.step(1);
     }
-    EXPECT_FALSE(panel.result);
+    EXPECT_FALSE(panel.isWon.has_value()) << "the result comes with a delay";
     table.step(1);
-    EXPECT_EQ(panel.result, false);
+    EXPECT_EQ(panel.isWon, false);
 }
 
 TEST(LevelMatchTest, TutorialContinuesUntilTheTokenIsPocketed) {
-    struct Words : Object, TutorialHud {
-        Words() { provide<TutorialHud>(*this); }
-        void setViewForStep2() override { ++tries; }
-        void finish() override { ++done; }
-        int tries = 0, done = 0;
+    struct FakeHud : Object, TutorialHud {
+        FakeHud() { provide<TutorialHud>(*this); }
+        void setViewForStep2() override { ++secondTries; }
+        void finish() override { ++finishes; }
+        int secondTries = 0, finishes = 0;
     };
-    PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::TUTORIAL);
-    auto& words = table.game.make<Words>();
-    table.match().startTutorial({1.8f, 1.8f});
+    constexpr Vec2 NearPocket{1.8f, 1.8f};
+    constexpr int Token = 8; // the only one in the tutorial
+    LevelMatch table(GameTypeEnum::TUTORIAL);
+    auto& hud = table.game.make<FakeHud>();
+    table.match().startTutorial(NearPocket);
     table.match().dragger(0)->strikerBaseMover.showSliderBaseMoverTutorial();
     table.step(1);
     Hand hand(table.match(), [&] { table.step(); });
-    ASSERT_TRUE(hand.play({.yaw = -40, .pull = 0.5f}));
+    ASSERT_TRUE(hand.play({.yaw = -40, .pull = 0.5f})); // misses the token
     ASSERT_TRUE(table.settle());
     table.step(0.7); // until the striker is back on the base line
-    EXPECT_EQ(words.tries, 1);
-    EXPECT_EQ(table.board().coins[8].position(), (Vec2{1.8f, 1.8f}));
+    EXPECT_EQ(hud.secondTries, 1);
+    EXPECT_EQ(table.board().coins[Token].position(), NearPocket);
     for (int shots = 0; !table.match().isGameOver && shots < 20; ++shots) {
         table.match().dragger(0)->strikerBaseMover.showSliderBaseMoverTutorial();
         ASSERT_TRUE(hand.play(hand.choose()));
         ASSERT_TRUE(table.settle());
         table.step(0.7);
     }
-    EXPECT_EQ(words.done, 1);
+    EXPECT_EQ(hud.finishes, 1);
 }
 
 } // namespace

@@ -14,7 +14,7 @@ constexpr GameModeEnum Modes[] = {GameModeEnum::BW, GameModeEnum::FREESTYLE, Gam
 TEST(MatchTest, TwoPeoplePlayToTheEnd) {
     for (auto mode : Modes)
         for (double fps : {20., 60., 120.}) {
-            SCOPED_TRACE(std::string(nameOf(mode)) + " at " + std::to_string(fps));
+            SCOPED_TRACE(testing::Message() << nameOf(mode) << " at " << fps << " frames per second");
             PlayedMatch match(mode, fps);
             Hand hand(match.match(), [&] { match.step(); });
             for (int shots = 0; !match.match().isGameOver && shots < 400; ++shots) {
@@ -29,26 +29,28 @@ TEST(MatchTest, TwoPeoplePlayToTheEnd) {
 // After random shots, all tokens must be on the board and must not overlap.
 TEST(MatchTest, RandomShotsKeepTheBoardConsistent) {
     constexpr int Shots = 700; // for each game mode
+    // A token has the radius 0.17, and the rail is at 2.71. The physics allows an overlap of 0.005.
+    constexpr float MaxCoordinate = 2.545f, MinDistance = 0.335f;
     for (auto mode : Modes) {
         SCOPED_TRACE(nameOf(mode));
         Random random(7);
         int shots = 0;
         for (uint64_t seed = 1; shots < Shots; ++seed) {
-            PlayedMatch match(mode, seed % 2 ? 20 : 120, seed);
+            PlayedMatch match(mode, /*fps=*/seed % 2 ? 20 : 120, seed);
             Hand hand(match.match(), [&] { match.step(); });
             for (; !match.match().isGameOver && shots < Shots; ++shots) {
                 hand.play({.slider = random.between(-1.35, 1.35),
                            .yaw = float(random.between(-180, 180)),
                            .pull = float(random.between(0.3, 1.5))});
                 ASSERT_TRUE(match.settle());
-                std::vector<Vec2> lying;
+                std::vector<Vec2> tokens;
                 for (auto& coin : match.board().coins)
-                    if (coin.isCoinActive()) lying.push_back(coin.position());
-                ASSERT_EQ(lying.size(), match.match().rules->match.board.count());
-                for (size_t i = 0; i < lying.size(); ++i) {
-                    ASSERT_LT(std::max(std::abs(lying[i].x), std::abs(lying[i].z)), 2.545f);
+                    if (coin.isCoinActive()) tokens.push_back(coin.position());
+                ASSERT_EQ(tokens.size(), match.match().rules->match.board.count());
+                for (size_t i = 0; i < tokens.size(); ++i) {
+                    ASSERT_LT(std::max(std::abs(tokens[i].x), std::abs(tokens[i].z)), MaxCoordinate);
                     for (size_t j = 0; j < i; ++j)
-                        ASSERT_GT(distance(lying[i], lying[j]), 0.335f) << i << " " << j;
+                        ASSERT_GT(distance(tokens[i], tokens[j]), MinDistance) << i << " " << j;
                 }
             }
             ASSERT_EQ(match.game.failures(), 0);
@@ -58,88 +60,91 @@ TEST(MatchTest, RandomShotsKeepTheBoardConsistent) {
 
 // --- The timer of a turn
 
-/// Fake HUD that records the values that it gets.
-struct HudNotes : Object, MatchHud {
-    HudNotes() { standIn<MatchHud>(*this); }
-    void setProfile() override { ++profiles; }
+/// Fake HUD that records what it should show.
+struct FakeHud : Object, MatchHud {
+    FakeHud() { standIn<MatchHud>(*this); }
+    void setProfile() override {}
     void bounceProfile(int seat) override { turns.push_back(seat); }
     void bounceOpponentProfile() override {}
-    void hideExit() override { exit = false; }
-    void addTokens(int seat, int, int count) override { tokens[size_t(seat)] += count; }
+    void hideExit() override {}
+    void addTokens(int, int, int) override {}
     void setQueen(int) override {}
-    void setProgress(int, double part) override { left = part; }
-    void showTimeAlert(bool on) override { alert = on; }
+    void setProgress(int, double part) override { timeLeft = part; }
+    void showTimeAlert(bool on) override { hasTimeAlert = on; }
     void Set_BoltGray() override { ++timeUps; }
-    void gameOver() override { ++results; }
+    void gameOver() override {}
     void handleEndBanner() override {}
 
-    std::vector<int> turns;
-    std::array<int, 4> tokens{};
-    double left = 1;
-    bool alert = false, exit = true;
-    int profiles = 0, timeUps = 0, results = 0;
+    std::vector<int> turns; ///< the seat of each new turn
+    double timeLeft = 1;    ///< part of the turn's time
+    bool hasTimeAlert = false;
+    int timeUps = 0;
 };
 
 TEST(MatchTest, TimeUpPassesTheTurnOnce) {
+    constexpr int First = 0, Second = 2; // seats
     for (double fps : {20., 60., 120.}) {
         SCOPED_TRACE(fps);
         PlayedMatch match(GameModeEnum::BW, fps);
-        auto& hud = match.game.make<HudNotes>();
-        match.step(25);
-        EXPECT_FALSE(hud.alert);
-        EXPECT_NEAR(hud.left, 5.1 / 30, 0.01);
+        auto& hud = match.game.make<FakeHud>();
+        match.step(25); // of 30 seconds
+        EXPECT_FALSE(hud.hasTimeAlert);
+        EXPECT_NEAR(hud.timeLeft, 5.1 / 30, 0.01);
         match.step(1);
-        EXPECT_TRUE(hud.alert);
+        EXPECT_TRUE(hud.hasTimeAlert) << "in the last 5 seconds";
 
         // The player is still holding the striker when the turn times out.
-        Vec2 at = match.shooter().striker.position();
-        match.board().field.touch(Surface::Press, at.x, at.z);
-        match.board().field.touch(Surface::Move, at.x, at.z - 1);
+        Vec2 striker = match.shooter().striker.position(), finger = striker - Vec2{0, 1};
+        match.board().field.touch(Surface::Press, striker.x, striker.z);
+        match.board().field.touch(Surface::Move, finger.x, finger.z);
         match.step(4.5);
         EXPECT_EQ(hud.timeUps, 1);
-        EXPECT_FALSE(hud.alert);
-        match.board().field.touch(Surface::Release, at.x, at.z - 1);
+        EXPECT_FALSE(hud.hasTimeAlert);
+        match.board().field.touch(Surface::Release, finger.x, finger.z);
         EXPECT_THAT(hud.turns, IsEmpty()) << "the next turn begins after a second";
+
         match.step(1);
-        EXPECT_THAT(hud.turns, ElementsAre(2));
+        EXPECT_THAT(hud.turns, ElementsAre(Second));
         match.step(20);
-        EXPECT_THAT(hud.turns, ElementsAre(2));
-        EXPECT_EQ(match.match().currentPlayerTurn(), 2);
+        EXPECT_THAT(hud.turns, ElementsAre(Second));
+        EXPECT_EQ(match.match().currentPlayerTurn(), Second);
         match.step(12);
-        EXPECT_THAT(hud.turns, ElementsAre(2, 0));
+        EXPECT_THAT(hud.turns, ElementsAre(Second, First));
     }
 }
 
 TEST(MatchTest, TimerIsPausedDuringAShot) {
     PlayedMatch match;
-    auto& hud = match.game.make<HudNotes>();
-    match.step(29.5);
+    auto& hud = match.game.make<FakeHud>();
+    match.step(29.5); // of 30 seconds
     Hand hand(match.match(), [&] { match.step(); });
     ASSERT_TRUE(hand.play({.yaw = 90, .pull = 0.5f}));
     ASSERT_TRUE(match.settle());
     match.step(1);
     EXPECT_EQ(hud.timeUps, 0);
-    EXPECT_THAT(hud.turns, ElementsAre(2));
+    EXPECT_THAT(hud.turns, ElementsAre(2)) << "the turn passes after the shot";
 }
 
 // --- The queen
 
 TEST(MatchTest, QueenAsksThePlayerOnceToPotHerBeforeTheLastToken) {
     for (bool isComputer : {false, true}) {
-        SCOPED_TRACE(isComputer);
-        PlayedMatch match(GameModeEnum::BW, 60, 1, isComputer ? GameTypeEnum::COMPUTER : GameTypeEnum::LOCAL);
+        SCOPED_TRACE(isComputer ? "against the computer" : "two people");
+        PlayedMatch match(GameModeEnum::BW, /*fps=*/60, /*seed=*/1,
+                          isComputer ? GameTypeEnum::COMPUTER : GameTypeEnum::LOCAL);
         for (auto& coin : match.board().coins)
             if (coin.coinIndex % 9) coin.disappearCoin(); // leaves a token of each colour, and the queen
+        auto& message = match.board().tokenController.queenBubble;
         auto isAsked = [&](int seat) {
             match.match().startTurn(seat);
-            bool isShown = match.board().tokenController.queenBubble.shown();
+            bool isShown = message.shown();
             match.step(2.1);
-            EXPECT_FALSE(match.board().tokenController.queenBubble.shown());
+            EXPECT_FALSE(message.shown()) << "the message disappears after two seconds";
             return isShown;
         };
         EXPECT_EQ(isAsked(2), !isComputer) << "the computer needs no hint";
         EXPECT_EQ(isAsked(0), isComputer);
-        EXPECT_FALSE(isAsked(0));
+        EXPECT_FALSE(isAsked(0)) << "only once in a match";
     }
 }
 
@@ -155,19 +160,21 @@ TEST(MatchTest, CanBeLeftAtAnyMoment) {
             if (coin.coinIndex > 3 && coin.coinIndex != 9) coin.disappearCoin(); // ends the match soon
 
         match.match().rules->match.board = match.board().tokensInPlay();
-        int frames = match.game.random().range(1, 900);
-        struct Left {};
+        // Plays until a random frame, even in the middle of a shot.
+        int framesLeft = match.game.random().range(1, 900);
+        struct Leave {};
         Hand hand(match.match(), [&] {
             match.step();
-            if (--frames < 0) throw Left{};
+            if (--framesLeft < 0) throw Leave{};
         });
         try {
             for (;;) {
                 if (!match.match().isGameOver) hand.play(hand.choose());
                 hand.wait();
             }
-        } catch (Left) {
+        } catch (Leave) {
         }
+
         match.game.scenes().load("Elsewhere");
         match.step(5);
         EXPECT_TRUE(match.game.screens().empty());

@@ -5,20 +5,24 @@
 
 namespace {
 
+constexpr int First = 0, Second = 2; // seats
+
 /// Fake of the server and of the opponent's device. It starts the turns, and plays the opponent's shots.
 class Opponent : public Object, public MatchLink {
 public:
     Opponent(GameManager& match, int seat) : match(match), seat(seat) { provide<MatchLink>(*this); }
 
-    void openTurn(int shooter) {
+    void startTurn(int shooter) {
         hasFired = false;
         match.startTurn(shooter);
         if (shooter == seat) later("play", 1, [this] { play(); });
     }
 
-    int boards = 0, shots = 0, aims = 0, potted = 0;
-    std::string events;
-    double age = 0; ///< age of a turn in seconds when this device is notified
+    // What this device has sent
+    int boards = 0, shots = 0, aims = 0, pocketedTokens = 0;
+
+    /// Seconds between the start of a turn and the message about it to this device.
+    double messageDelay = 0;
 
 private:
     void play() {
@@ -32,7 +36,7 @@ private:
 
     bool isConnected() const override { return true; }
     bool isOwnTurn() const override { return match.currentPlayerTurn() != seat && !hasFired; }
-    double elapsedTurnTime() const override { return age; }
+    double elapsedTurnTime() const override { return messageDelay; }
     void sendAim(double, double, double) override { ++aims; }
     void sendShot(double, double, double) override {
         EXPECT_NE(match.currentPlayerTurn(), seat);
@@ -45,105 +49,115 @@ private:
         if (match.rules->match.isGameOver)
             match.endMatch();
         else
-            openTurn(match.currentPlayerTurn());
+            startTurn(match.currentPlayerTurn());
     }
-    void addTokenPotted(int count) override { potted += count; }
-    void fireXpEvent(const std::string& event, int) override { events += event; }
+    void addTokenPotted(int count) override { pocketedTokens += count; }
+    void fireXpEvent(const std::string&, int) override {}
 
     GameManager& match;
     const int seat;
     bool hasFired = false;
 };
 
-TEST(OnlineMatchTest, CompleteMatchOverALink) {
-    for (int own : {0, 2})
-        for (auto mode : {GameModeEnum::BW, GameModeEnum::FREESTYLE}) {
-            SCOPED_TRACE(std::to_string(own) + std::string(nameOf(mode)));
-            PlayedMatch table(mode, 60, 3, GameTypeEnum::MULTIPLAYER, own);
-            auto& match = table.match();
-            auto& link = table.game.make<Opponent>(match, 2 - own);
-            table.step(3);
-            EXPECT_EQ(match.currentPlayerTurn(), -1)
-                << "the match waits until the link starts the first turn";
-            EXPECT_EQ(table.board().turn, own == 0 ? 0 : -180);
+/// Fixture with an online match. The test starts its turns with `opponent`.
+struct OnlineMatch : PlayedMatch {
+    explicit OnlineMatch(int ownSeat = First, GameModeEnum mode = GameModeEnum::BW, uint64_t seed = 1)
+        : PlayedMatch(mode, /*fps=*/60, seed, GameTypeEnum::MULTIPLAYER, ownSeat),
+          opponent(game.make<Opponent>(match(), ownSeat == First ? Second : First)) {}
+    Opponent& opponent;
+};
 
-            link.openTurn(0);
+TEST(OnlineMatchTest, CompleteMatchOverALink) {
+    for (int ownSeat : {First, Second})
+        for (auto mode : {GameModeEnum::BW, GameModeEnum::FREESTYLE}) {
+            SCOPED_TRACE(testing::Message() << "seat " << ownSeat << ", " << nameOf(mode));
+            OnlineMatch table(ownSeat, mode, /*seed=*/3);
+            auto& match = table.match();
+            auto& opponent = table.opponent;
+            table.step(3);
+            EXPECT_EQ(match.currentPlayerTurn(), -1) << "the match waits until the server starts a turn";
+            EXPECT_EQ(table.board().turn, ownSeat == First ? 0 : -180) << "players see their side in front";
+
+            opponent.startTurn(First);
             Hand hand(match, [&] { table.step(); });
             for (int frames = 0; !match.isGameOver && frames < 60 * 1000; ++frames) {
-                if (match.currentPlayerTurn() == own && table.shooter().isStrikerRested())
+                if (match.currentPlayerTurn() == ownSeat && table.shooter().isStrikerRested())
                     hand.play(hand.choose());
                 table.step();
             }
             EXPECT_TRUE(match.isGameOver);
-            EXPECT_GT(link.shots, 1);
-            EXPECT_EQ(link.boards, link.shots) << "one board for each shot of this device";
-            EXPECT_GT(link.aims, link.shots);
-            EXPECT_GT(link.potted, 0);
+            EXPECT_GT(opponent.shots, 1);
+            EXPECT_EQ(opponent.boards, opponent.shots) << "one board for each shot of this device";
+            EXPECT_GT(opponent.aims, opponent.shots);
+            EXPECT_GT(opponent.pocketedTokens, 0);
             EXPECT_EQ(table.game.failures(), 0);
         }
 }
 
 TEST(OnlineMatchTest, TimeUpLeavesTheTurnToTheLink) {
-    PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0);
-    auto& link = table.game.make<Opponent>(table.match(), 2);
-    link.age = 10;
-    link.openTurn(0);
+    OnlineMatch table;
+    table.opponent.messageDelay = 10; // so 20 of the 30 seconds are left
+    table.opponent.startTurn(First);
     table.step(19.5);
     EXPECT_FALSE(table.match().isTurnSkipped);
     table.step(1);
     EXPECT_TRUE(table.match().isTurnSkipped);
-    EXPECT_EQ(table.match().currentPlayerTurn(), 0);
-    link.openTurn(2);
+    EXPECT_EQ(table.match().currentPlayerTurn(), First) << "only the server starts the next turn";
+    table.opponent.startTurn(Second);
     EXPECT_FALSE(table.match().isTurnSkipped);
 }
 
 TEST(OnlineMatchTest, PanelsCountFromTheTokensInTheUsersRecord) {
-    PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0);
+    constexpr int BlackToken = 0;
+    OnlineMatch table;
     auto& match = table.match();
-    table.game.make<Opponent>(match, 2).openTurn(0);
+    table.opponent.startTurn(First);
     match.on_node_U_response({.total_token = 9});
-    match.rules->tokenPocketed(0, 0);
+    match.rules->tokenPocketed(BlackToken, /*pocket=*/0);
     match.changePlayerTurn();
-    EXPECT_EQ(match.scores.getPlayerCoinCountForColor(0, Tokens::Black), 1);
-    EXPECT_EQ(match.scores.getPlayerCoinCountForColor(2, Tokens::White), 0);
+    EXPECT_EQ(match.scores.getPlayerCoinCountForColor(First, Tokens::Black), 1) << "8 of 9 are on the board";
+    EXPECT_EQ(match.scores.getPlayerCoinCountForColor(Second, Tokens::White), 0);
 }
 
 TEST(OnlineMatchTest, FoulOfACancelledShotDoesNotAffectTheNextPlayer) {
-    PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0);
+    constexpr int WhiteToken = 9;
+    OnlineMatch table;
     auto& match = table.match();
-    table.game.make<Opponent>(match, 2).openTurn(0);
-    match.strikerPotted(0);
+    table.opponent.startTurn(First);
+    match.strikerPotted(/*pocket=*/0);
     match.cancelShot();
-    match.startTurn(2);
-    match.rules->tokenPocketed(9, 0);
+
+    match.startTurn(Second);
+    match.rules->tokenPocketed(WhiteToken, /*pocket=*/0);
     match.changePlayerTurn();
-    EXPECT_EQ(match.currentPlayerTurn(), 2) << "the player pocketed an own token and shoots again";
+    EXPECT_EQ(match.currentPlayerTurn(), Second) << "the player pocketed an own token and shoots again";
 }
 
 TEST(OnlineMatchTest, MatchCanEndDuringAShot) {
-    PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0);
+    OnlineMatch table;
     auto& match = table.match();
-    auto& link = table.game.make<Opponent>(match, 2);
-    link.openTurn(0);
-    table.board().coins[3].disappearCoin();
+    table.opponent.startTurn(First);
+    auto& token = table.board().coins[3];
+    token.disappearCoin();
     match.carryOut({Decide::ReturnToken{3}});
-    EXPECT_TRUE(table.board().coins[3].isCoinActive());
+    EXPECT_TRUE(token.isCoinActive());
 
     table.step(1);
     Hand hand(match, [&] { table.step(); });
     hand.play(hand.choose());
     ASSERT_FALSE(table.shooter().isStrikerRested());
-    auto& note = match.board.tokenColorToast;
-    note.ShowToast(0, true);
-    EXPECT_TRUE(note.isShowing);
+    auto& hint = match.board.tokenColorToast;
+    hint.ShowToast(First, /*forQueen=*/true);
+    EXPECT_TRUE(hint.isShowing);
+
     int ends = 0;
-    match.onGameOver.connect(&link, [&] { ++ends; });
+    match.onGameOver.connect(&table.opponent, [&] { ++ends; });
     match.endMatch();
     match.endMatch();
     table.step(10);
     EXPECT_EQ(ends, 1);
-    EXPECT_FALSE(note.isShowing) << "the hint about the queen is closed";
-    EXPECT_EQ(link.boards, 0) << "no board is sent after the end of the match";
+    EXPECT_FALSE(hint.isShowing) << "the hint about the queen is closed";
+    EXPECT_EQ(table.opponent.boards, 0) << "no board is sent after the end of the match";
 }
 
 } // namespace

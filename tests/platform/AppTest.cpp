@@ -7,292 +7,303 @@
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 namespace {
 
 using Lines = std::vector<std::string>;
 
-struct Game : testing::Test {
-    Lines said, logged;
-    App game{{.data = "", .assets = "assets", .log = [this](auto line) { logged.emplace_back(line); }}};
+struct AppTest : testing::Test {
+    Lines events; ///< what happened so far, as text
+    Lines log;
+    App game{{.data = "", .assets = "assets", .log = [this](auto line) { log.emplace_back(line); }}};
     App::Enter in{game};
 
+    void runFrame(double seconds = 0.01) { game.tick(seconds, game.utc() + int64_t(seconds * 1000)); }
     void run(double seconds) {
-        for (int n = int(seconds * 100 + 0.5); n > 0; --n) game.tick(0.01, game.utc() + 10);
+        for (int frames = int(seconds * 100 + 0.5); frames > 0; --frames) runFrame();
     }
 };
 
-struct Teller : Object {
-    Teller(Lines& lines, std::string name) : lines(lines), name(std::move(name)) { say("created"); }
-    void say(const std::string& what) { lines.push_back(name + " " + what); }
-    void enabled() override { say("enabled"); }
-    void started() override { say("started"); }
-    void disabled() override { say("disabled"); }
-    void destroyed() override { say("destroyed"); }
-    Lines& lines;
+/// Records when its functions are called, such as "child started".
+struct LifecycleRecorder : Object {
+    LifecycleRecorder(Lines& events, std::string name) : events(events), name(std::move(name)) {
+        record("created");
+    }
+    void record(const std::string& event) { events.push_back(name + " " + event); }
+    void enabled() override { record("enabled"); }
+    void started() override { record("started"); }
+    void disabled() override { record("disabled"); }
+    void destroyed() override { record("destroyed"); }
+    Lines& events;
     std::string name;
 };
 
-struct Pair : Teller {
-    explicit Pair(Lines& lines) : Teller(lines, "pair"), inner(&make<Teller>(lines, "inner")) {}
-    Teller* inner;
+struct RecorderWithChild : LifecycleRecorder {
+    explicit RecorderWithChild(Lines& events)
+        : LifecycleRecorder(events, "parent"), child(&make<LifecycleRecorder>(events, "child")) {}
+    LifecycleRecorder* child;
 };
 
-TEST_F(Game, ObjectsAreEnabledStartedAndDestroyedInOrder) {
-    auto& pair = game.make<Pair>(said);
-    EXPECT_THAT(said, ElementsAre("pair created", "inner created", "pair enabled", "inner enabled"));
-    said.clear();
-    run(0.02);
-    EXPECT_THAT(said, ElementsAre("pair started", "inner started"));
-    said.clear();
-    pair.setActive(false);
-    pair.setActive(true);
-    EXPECT_THAT(said, ElementsAre("pair disabled", "inner disabled", "pair enabled", "inner enabled"));
-    said.clear();
+TEST_F(AppTest, ObjectsAreEnabledStartedAndDestroyedInOrder) {
+    auto& parent = game.make<RecorderWithChild>(events);
+    EXPECT_THAT(events, ElementsAre("parent created", "child created", "parent enabled", "child enabled"));
 
-    Ref<Teller> inner = pair.inner;
-    EXPECT_TRUE(inner);
-    pair.destroy();
-    EXPECT_FALSE(inner) << "the owner's inner objects are gone at once, too";
-    EXPECT_THAT(said, ElementsAre());
-    run(0.01);
-    EXPECT_THAT(said, ElementsAre("pair disabled", "pair destroyed", "inner disabled", "inner destroyed"));
+    events.clear();
+    run(0.02);
+    EXPECT_THAT(events, ElementsAre("parent started", "child started"));
+
+    events.clear();
+    parent.setActive(false);
+    parent.setActive(true);
+    EXPECT_THAT(events, ElementsAre("parent disabled", "child disabled", "parent enabled", "child enabled"));
+
+    events.clear();
+    Ref<LifecycleRecorder> child = parent.child;
+    EXPECT_TRUE(child);
+    parent.destroy();
+    EXPECT_FALSE(child) << "nobody can use the child any more, although it exists until the end of the frame";
+    EXPECT_THAT(events, IsEmpty());
+    runFrame();
+    EXPECT_THAT(events,
+                ElementsAre("parent disabled", "parent destroyed", "child disabled", "child destroyed"));
 }
 
-struct Clock : Object {
-    Clock(Lines& lines) : lines(lines) {}
-    void frame() override { say("frame"); }
-    void lateFrame() override { say("late"); }
-    void physicsStep() override { say("step"); }
-    void solve() override { say("solve"); }
-    void say(std::string what) { lines.push_back(std::move(what)); }
-    Routine Count() {
-        for (int i = 0;; ++i) {
-            say("count " + std::to_string(i));
+struct FrameRecorder : Object {
+    FrameRecorder(Lines& events) : events(events) {}
+    void frame() override { events.push_back("frame"); }
+    void lateFrame() override { events.push_back("late frame"); }
+    void physicsStep() override { events.push_back("physics step"); }
+    void solve() override { events.push_back("solve"); }
+    Routine recordEachFrame() {
+        for (;;) {
+            events.push_back("routine");
             co_await nextFrame();
         }
     }
-    Lines& lines;
+    Lines& events;
 };
 
-TEST_F(Game, FrameKeepsItsOrder) {
-    auto& clock = game.make<Clock>(said);
-    clock.run("Count", clock.Count());
-    clock.later("call", 0, [&] { clock.say("call"); });
-    game.post([&] { clock.say("input"); });
-    said.clear();
-    game.tick(0.041, 0);
-    EXPECT_THAT(said,
-                ElementsAre("step", "solve", "step", "solve", "input", "frame", "call", "count 1", "late"));
+TEST_F(AppTest, FrameCallsEverythingInOrder) {
+    auto& object = game.make<FrameRecorder>(events);
+    object.run("record", object.recordEachFrame());
+    object.later("record", 0, [&] { events.push_back("delayed call"); });
+    game.post([&] { events.push_back("posted input"); });
+    events.clear(); // the first step of the routine has run already
+
+    runFrame(2 * App::PhysicsStep + 0.001);
+    EXPECT_THAT(events, ElementsAre("physics step", "solve", "physics step", "solve", "posted input", "frame",
+                                    "delayed call", "routine", "late frame"));
 }
 
-TEST_F(Game, DelayedCallsWaitAreCancelledAndEndWithTheirOwner) {
-    auto& a = game.make<Object>();
-    auto& b = game.make<Object>();
-    int calls = 0;
-    a.later("x", 0.5, [&] {
-        said.push_back("first");
-        a.cancel("x");
+TEST_F(AppTest, DelayedCallsCanBeCancelledAndEndWithTheirOwner) {
+    auto& object = game.make<Object>();
+    auto& destroyedObject = game.make<Object>();
+    int nestedCalls = 0;
+    object.later("cancelled", 0.5, [&] {
+        events.push_back("first call");
+        object.cancel("cancelled");
     });
-    a.later("x", 0.5, [&] { said.push_back("never"); });
-    a.later("y", 0, [&] { a.later("y", 0, [&] { ++calls; }); });
-    b.later("z", 0.2, [&] { said.push_back("never"); });
-    b.destroy();
-    game.tick(0.01, 0);
-    EXPECT_EQ(calls, 0) << "a delay of 0 means the next frame";
-    game.tick(0.01, 0);
-    EXPECT_EQ(calls, 1);
-    a.setActive(false);
+    object.later("cancelled", 0.5, [&] { events.push_back("cancelled call"); });
+    object.later("outer", 0, [&] { object.later("nested", 0, [&] { ++nestedCalls; }); });
+    destroyedObject.later("call", 0.2, [&] { events.push_back("call for a destroyed object"); });
+    destroyedObject.destroy();
+
+    runFrame();
+    EXPECT_EQ(nestedCalls, 0) << "a delay of 0 means the next frame";
+    runFrame();
+    EXPECT_EQ(nestedCalls, 1);
+
+    object.setActive(false); // doesn't affect delayed calls
     run(0.4);
-    EXPECT_TRUE(said.empty());
-    EXPECT_TRUE(a.isPending("x"));
+    EXPECT_THAT(events, IsEmpty());
+    EXPECT_TRUE(object.isPending("cancelled"));
     run(0.2);
-    EXPECT_THAT(said, ElementsAre("first"));
+    EXPECT_THAT(events, ElementsAre("first call"));
 }
 
-struct Walker : Object {
-    explicit Walker(Lines& lines) : lines(lines) {}
+struct RoutineRecorder : Object {
+    explicit RoutineRecorder(Lines& events) : events(events) {}
     Routine Inner(std::string name) {
-        lines.push_back(name + " in");
+        events.push_back(name + " begins");
         co_await seconds(0.1);
-        lines.push_back(name + " out");
+        events.push_back(name + " ends");
     }
     Routine Outer() {
-        co_await Inner("a");
-        co_await Inner("b");
-        lines.push_back("done");
+        co_await Inner("first");
+        co_await Inner("second");
+        events.push_back("outer ends");
     }
-    Routine Suicide() {
+    Routine DestroyingItsOwner() {
         stopAll();
         destroy();
-        lines.push_back("last words");
+        events.push_back("owner destroyed");
         co_await nextFrame();
-        lines.push_back("never");
+        events.push_back("continued without owner");
     }
     Routine Failing() {
         co_await nextFrame();
         throw std::runtime_error("oops");
     }
-    Lines& lines;
+    Lines& events;
 };
 
-TEST_F(Game, RoutinesNestAndEnd) {
-    auto& walker = game.make<Walker>(said);
-    walker.run("Outer", walker.Outer());
-    EXPECT_THAT(said, ElementsAre("a in"));
+TEST_F(AppTest, RoutinesNestAndEnd) {
+    auto& object = game.make<RoutineRecorder>(events);
+    object.run("Outer", object.Outer());
+    EXPECT_THAT(events, ElementsAre("first begins"));
     run(0.3);
-    EXPECT_THAT(said, ElementsAre("a in", "a out", "b in", "b out", "done"));
-    EXPECT_FALSE(walker.isRunning("Outer"));
+    EXPECT_THAT(events,
+                ElementsAre("first begins", "first ends", "second begins", "second ends", "outer ends"));
+    EXPECT_FALSE(object.isRunning("Outer"));
 
-    walker.run("one", walker.Outer());
-    walker.run("other", walker.Outer());
-    walker.stop("one");
-    EXPECT_FALSE(walker.isRunning("one")) << "a stopped routine ends at once";
-    EXPECT_TRUE(walker.isRunning("other"));
-    walker.stopAll();
+    object.run("stopped", object.Outer());
+    object.run("other", object.Outer());
+    object.stop("stopped");
+    EXPECT_FALSE(object.isRunning("stopped")) << "a stopped routine ends at once";
+    EXPECT_TRUE(object.isRunning("other"));
+    object.stopAll();
 
-    said.clear();
-    walker.run("Outer", walker.Outer());
-    walker.setActive(false);
-    walker.setActive(true);
+    events.clear();
+    object.run("Outer", object.Outer());
+    object.setActive(false);
+    object.setActive(true);
     run(0.3);
-    EXPECT_THAT(said, ElementsAre("a in")) << "a routine of a disabled object never continues";
+    EXPECT_THAT(events, ElementsAre("first begins")) << "deactivating an object ends its routines";
 
-    said.clear();
-    walker.run("Failing", walker.Failing());
+    events.clear();
+    object.run("Failing", object.Failing());
     run(0.02);
     EXPECT_EQ(game.failures(), 1);
-    EXPECT_THAT(logged, ElementsAre("EXCEPTION | Messagge: oops Stacktace: "));
+    EXPECT_THAT(log, ElementsAre("EXCEPTION | Messagge: oops Stacktace: "));
 
-    walker.run("Suicide", walker.Suicide());
+    object.run("DestroyingItsOwner", object.DestroyingItsOwner());
     run(0.02);
-    EXPECT_THAT(said, ElementsAre("last words"));
+    EXPECT_THAT(events, ElementsAre("owner destroyed"));
 }
 
-TEST_F(Game, ReplyArrivesOnceLaterAndOnlyAtALivingObject) {
+TEST_F(AppTest, ReplyArrivesOnceLaterAndOnlyAtALivingObject) {
     auto& asker = game.make<Object>();
-    std::vector<int> got;
-    Reply<int> reply{&asker, [&](int n) { got.push_back(n); }};
+    std::vector<int> answers;
+    Reply<int> reply{&asker, [&](int answer) { answers.push_back(answer); }};
     reply(1);
     reply(2);
-    EXPECT_TRUE(got.empty()) << "a reply never arrives inside the call";
-    game.tick(0.01, 0);
-    EXPECT_THAT(got, ElementsAre(1));
+    EXPECT_THAT(answers, IsEmpty()) << "a reply never arrives inside the call";
+    runFrame();
+    EXPECT_THAT(answers, ElementsAre(1)) << "a second reply is ignored";
 
-    Reply<int> late{&asker, [&](int n) { got.push_back(n); }};
+    Reply<int> replyToDestroyedObject{&asker, [&](int answer) { answers.push_back(answer); }};
     asker.destroy();
-    late(3);
-    game.tick(0.01, 0);
-    EXPECT_THAT(got, ElementsAre(1));
+    replyToDestroyedObject(3);
+    runFrame();
+    EXPECT_THAT(answers, ElementsAre(1));
 }
 
+/// An interface, and an object that implements it.
 struct Bell {
     virtual void ring() = 0;
 };
-struct Ringer : Object, Bell {
-    explicit Ringer(int& rings) : rings(rings) { provide<Bell>(*this); }
+struct CountingBell : Object, Bell {
+    explicit CountingBell(int& rings) : rings(rings) { provide<Bell>(*this); }
     void ring() override { ++rings; }
     int& rings;
 };
 
-TEST_F(Game, InterfaceEndsWithItsImplementation) {
+TEST_F(AppTest, InterfaceEndsWithItsImplementation) {
     int rings = 0;
     EXPECT_EQ(find<Bell>(), nullptr);
-    auto& ringer = game.make<Ringer>(rings);
+    auto& bell = game.make<CountingBell>(rings);
     find<Bell>()->ring();
     EXPECT_EQ(rings, 1);
-    ringer.destroy();
+    bell.destroy();
     EXPECT_EQ(find<Bell>(), nullptr);
 }
 
-TEST_F(Game, SecondImplementationOfAnInterfaceIsAFailure) {
-    int first = 0, second = 0;
-    auto& ringer = game.make<Ringer>(first);
-    auto& intruder = game.make<Ringer>(second);
+TEST_F(AppTest, SecondImplementationOfAnInterfaceIsAFailure) {
+    int firstRings = 0, secondRings = 0;
+    auto& first = game.make<CountingBell>(firstRings);
+    auto& second = game.make<CountingBell>(secondRings);
     EXPECT_EQ(game.failures(), 1);
     find<Bell>()->ring();
-    intruder.destroy();
+    second.destroy();
     find<Bell>()->ring();
-    EXPECT_EQ(first, 2);
+    EXPECT_EQ(firstRings, 2) << "the first implementation stays";
 
-    ringer.destroy(); // a new implementation can replace it immediately
-    game.make<Ringer>(second);
+    first.destroy(); // a new implementation can replace it immediately
+    game.make<CountingBell>(secondRings);
     find<Bell>()->ring();
-    EXPECT_EQ(second, 1);
+    EXPECT_EQ(secondRings, 1);
     EXPECT_EQ(game.failures(), 1);
 }
 
-TEST_F(Game, StepsRunByRankWhateverTheOrderOfTheirFeatures) {
+TEST_F(AppTest, StepsRunByRankWhateverTheOrderOfAdding) {
     enum class Morning { Wake, Wash, Leave };
-    steps<Morning>().add(Morning::Leave, [&] { said.push_back("leave"); });
-    steps<Morning>().add(Morning::Wake, [&] { said.push_back("wake"); });
-    steps<Morning>().add(Morning::Wake, [&] { said.push_back("sleep on"); });
+    steps<Morning>().add(Morning::Leave, [&] { events.push_back("leave"); });
+    steps<Morning>().add(Morning::Wake, [&] { events.push_back("wake"); });
+    steps<Morning>().add(Morning::Wake, [&] { events.push_back("second step of the same rank"); });
     EXPECT_EQ(game.failures(), 1);
     steps<Morning>().run();
-    EXPECT_THAT(said, ElementsAre("wake", "leave"));
+    EXPECT_THAT(events, ElementsAre("wake", "leave"));
 }
 
-TEST_F(Game, SubscriptionsEndWithTheirListener) {
+TEST_F(AppTest, SubscriptionsEndWithTheirListener) {
     Signal<int> signal;
-    auto& a = game.make<Object>();
-    auto& b = game.make<Object>();
-    signal.connect(&a, [&](int n) {
-        said.push_back("a" + std::to_string(n));
-        b.destroy();
+    auto& first = game.make<Object>();
+    auto& second = game.make<Object>();
+    signal.connect(&first, [&](int number) {
+        events.push_back("first listener got " + std::to_string(number));
+        second.destroy();
     });
-    signal.connect(&b, [&](int n) { said.push_back("b" + std::to_string(n)); });
+    signal.connect(&second, [&](int) { events.push_back("second listener was called"); });
     signal(1);
-    a.destroy();
+    first.destroy();
     signal(2);
-    EXPECT_THAT(said, ElementsAre("a1"));
+    EXPECT_THAT(events, ElementsAre("first listener got 1"));
 }
 
-TEST_F(Game, OneSceneAtATime) {
-    game.scenes().add("One", [&](Object& root) { root.make<Teller>(said, "one"); });
-    game.scenes().add("Two", [&](Object& root) { root.make<Teller>(said, "two"); });
-    EXPECT_FALSE(game.scenes().load("None"));
+TEST_F(AppTest, OneSceneAtATime) {
+    game.scenes().add("One", [&](Object& root) { root.make<LifecycleRecorder>(events, "one"); });
+    game.scenes().add("Two", [&](Object& root) { root.make<LifecycleRecorder>(events, "two"); });
+    EXPECT_FALSE(game.scenes().load("None")) << "there is no such scene";
     EXPECT_TRUE(game.scenes().load("One"));
     EXPECT_FALSE(game.scenes().load("Two")) << "another scene is being loaded";
     run(0.02);
     EXPECT_EQ(game.scenes().active(), "One");
-    said.clear();
+
+    events.clear();
     game.scenes().load("Two");
-    run(0.01);
-    EXPECT_THAT(said,
+    runFrame();
+    EXPECT_THAT(events,
                 ElementsAre("one disabled", "one destroyed", "two created", "two enabled", "two started"))
         << "the new scene is drawn in this frame";
 }
 
-TEST_F(Game, GameTimeStopsWhileTheGameIsPaused) {
+TEST_F(AppTest, GameTimeStopsWhileTheGameIsPaused) {
     auto& advert = game.make<Object>();
-    bool called = false;
-    advert.later("x", 0.1, [&] { called = true; });
+    bool isCalled = false;
+    advert.later("call", 0.1, [&] { isCalled = true; });
     game.pauseTime(&advert);
     run(1);
-    EXPECT_FALSE(called);
+    EXPECT_FALSE(isCalled);
     EXPECT_DOUBLE_EQ(game.time(), 0);
     EXPECT_NEAR(game.screenTime(), 1, 1e-9);
+
     game.resumeTime(&advert);
     run(0.2);
-    EXPECT_TRUE(called);
+    EXPECT_TRUE(isCalled);
 }
 
 // --- Screens
 
-struct Line : Row {
-    explicit Line(std::string who) { name = who; }
+struct PlayerRow : Row {
+    explicit PlayerRow(std::string player) { name = player; }
     Text name{*this, "name"};
     Button accept{*this, "accept"};
 };
-struct Panel : Group {
-    using Group::Group;
-    Text title{*this, "title"};
-};
-struct Board : Screen {
-    Board() : Screen("Board", Layer::Scene) {}
-    Panel left{*this, "left"};
-    List<Line> lines{*this, "lines"};
-    Slider base{*this, "base", -1, 1};
+struct PlayersScreen : Screen {
+    PlayersScreen() : Screen("PlayersScreen", Layer::Scene) {}
+    List<PlayerRow> players{*this, "players"};
+    Slider slider{*this, "slider", -1, 1};
 };
 struct Question : Screen {
     Question() : Screen("Question", Layer::Popup) {
@@ -302,12 +313,12 @@ struct Question : Screen {
     Button yes{*this, "yes"};
 };
 
-TEST_F(Game, ControlsAreFoundAndTouched) {
-    auto& board = game.make<Board>();
-    board.lines.add("Ann");
-    auto& bob = board.lines.add("Bob");
-    EXPECT_EQ(bob.accept.path(), "Board.lines[1].accept");
-    EXPECT_EQ(board.node("lines")->node("[1]"), &bob);
+TEST_F(AppTest, ButtonsHavePathsAndCanBePressedUnlessCoveredOrHidden) {
+    auto& screen = game.make<PlayersScreen>();
+    screen.players.add("Ann");
+    auto& bob = screen.players.add("Bob");
+    EXPECT_EQ(bob.accept.path(), "PlayersScreen.players[1].accept");
+    EXPECT_EQ(screen.node("players")->node("[1]"), &bob);
     int clicks = 0;
     bob.accept.onClick = [&] { ++clicks; };
     EXPECT_TRUE(bob.accept.press());
@@ -316,27 +327,28 @@ TEST_F(Game, ControlsAreFoundAndTouched) {
     EXPECT_FALSE(bob.accept.press()) << "the question covers the button";
     EXPECT_TRUE(question.yes.press());
     EXPECT_TRUE(bob.accept.press());
-    board.lines.hide();
+
+    screen.players.hide();
     EXPECT_FALSE(bob.accept.press());
-    board.lines.show();
-    board.lines.remove(board.lines[0]);
-    EXPECT_EQ(bob.accept.path(), "Board.lines[0].accept");
+    screen.players.show();
+    screen.players.remove(screen.players[0]);
+    EXPECT_EQ(bob.accept.path(), "PlayersScreen.players[0].accept");
     EXPECT_EQ(clicks, 2);
-    game.tick(0.01, 0);
-    EXPECT_THAT(game.screens(), ElementsAre(&board));
+    runFrame();
+    EXPECT_THAT(game.screens(), ElementsAre(&screen));
 }
 
-TEST_F(Game, ValuesNotifyOnlyOfChanges) {
-    auto& board = game.make<Board>();
-    std::vector<double> seen;
+TEST_F(AppTest, ValuesNotifyOnlyOfChanges) {
+    auto& screen = game.make<PlayersScreen>();
+    std::vector<double> values;
     int changes = 0;
-    board.base.value.onChange.connect(&board, [&](double v) { seen.push_back(v); });
-    board.base.value.onChange.connect(&board, [&](double) { ++changes; });
-    board.base.value = 0.5;
-    board.base.value = 0.5;
-    board.base.slide(7);
-    EXPECT_THAT(seen, ElementsAre(0.5, 1));
-    EXPECT_EQ(changes, int(seen.size())) << "each listener gets all changes";
+    screen.slider.value.onChange.connect(&screen, [&](double value) { values.push_back(value); });
+    screen.slider.value.onChange.connect(&screen, [&](double) { ++changes; });
+    screen.slider.value = 0.5;
+    screen.slider.value = 0.5;
+    screen.slider.slide(7);
+    EXPECT_THAT(values, ElementsAre(0.5, 1)) << "the slider ends at 1";
+    EXPECT_EQ(changes, int(values.size())) << "each listener gets all changes";
 }
 
 } // namespace

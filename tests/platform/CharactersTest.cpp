@@ -12,16 +12,23 @@ TEST(Characters, AreNeverSplit) {
 }
 
 TEST(Characters, OfOneEmojiStayTogether) {
-    const std::string family = "👩‍👩‍👧", thumb = "👍🏽", heart = "❤️", flags = "🇮🇳🇧🇩",
-                      key = "1️⃣";
-    for (auto& [text, count, first] : {std::tuple{"a" + family, 5, std::string("a")},
-                                       {"a" + family, 6, "a" + family},
-                                       {"a" + thumb, 2, "a"},
-                                       {"a" + heart + key, 4, "a" + heart},
-                                       {flags + "!", 3, "🇮🇳"},
-                                       {flags + "!", 4, flags},
-                                       {family, 2, "👩\u200D"}}) // else the text would be empty
-        EXPECT_EQ(firstCharacters(text, count), first) << text << count;
+    const std::string family = "👩‍👩‍👧", thumb = "👍🏽", heart = "❤️";
+    const std::string flags = "🇮🇳🇧🇩", key = "1️⃣";
+    const struct {
+        std::string text;
+        int count;
+        std::string first;
+    } cases[] = {
+        {.text = "a" + family, .count = 5, .first = "a"}, // the family consists of 5 characters
+        {.text = "a" + family, .count = 6, .first = "a" + family},
+        {.text = "a" + thumb, .count = 2, .first = "a"},
+        {.text = "a" + heart + key, .count = 4, .first = "a" + heart},
+        {.text = flags + "!", .count = 3, .first = "🇮🇳"},
+        {.text = flags + "!", .count = 4, .first = flags},
+        {.text = family, .count = 2, .first = "👩\u200D"}, // cut, because the text would be empty otherwise
+    };
+    for (auto& [text, count, first] : cases)
+        EXPECT_EQ(firstCharacters(text, count), first) << "the first " << count << " of " << text;
 }
 
 TEST(Characters, DigitsOfAllScriptsAreRecognised) {

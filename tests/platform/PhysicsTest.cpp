@@ -1,4 +1,5 @@
 #include "platform/Physics.h"
+#include "platform/EnumNames.h"
 
 #include <gmock/gmock.h>
 
@@ -11,196 +12,253 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr BodyMaterial Plain{.mass = 2, .bounciness = 1};
+constexpr float Mass = 2;
+constexpr BodyMaterial Elastic{.mass = Mass, .bounciness = 1};
 
-BodyDef disc(Vec2 at, float radius = 0.2f) { return {.radius = radius, .position = at, .material = Plain}; }
+BodyDef disc(Vec2 at, float radius = 0.2f) { return {.radius = radius, .position = at, .material = Elastic}; }
 
-/// Records each event of a body as text: the body's tag, the event, and the other body's tag.
-struct Diary : BodyOwner {
-    explicit Diary(std::vector<std::string>& lines) : lines(lines) {}
-    void touched(PhysicsBody& a, PhysicsBody& b, float speed) override {
-        note("touched", a, b);
+/// The names of the bodies in these tests. They are stored as the bodies' tags.
+enum class BodyName { Disc, Disc2, Disc3, Trigger, Hole, Wall, Post };
+
+/// Records the events of its bodies as text, such as "Trigger: Disc entered".
+struct EventRecorder : BodyOwner {
+    void touched(PhysicsBody& own, PhysicsBody& other, float speed) override {
+        record(own, other, "touched");
         lastSpeed = speed;
     }
-    void triggerEntered(PhysicsBody& a, PhysicsBody& b) override { note("entered", a, b); }
-    void triggerStayed(PhysicsBody& a, PhysicsBody& b) override { note("stayed", a, b); }
-    void triggerLeft(PhysicsBody& a, PhysicsBody& b) override { note("left", a, b); }
-    void note(const char* what, PhysicsBody& own, PhysicsBody& other) {
-        lines.push_back(std::to_string(own.tag()) + " " + what + " " + std::to_string(other.tag()));
-        if (auto once = std::exchange(onEvent, nullptr)) once();
+    void triggerEntered(PhysicsBody& own, PhysicsBody& other) override { record(own, other, "entered"); }
+    void triggerStayed(PhysicsBody& own, PhysicsBody& other) override { record(own, other, "stayed"); }
+    void triggerLeft(PhysicsBody& own, PhysicsBody& other) override { record(own, other, "left"); }
+
+    void record(PhysicsBody& own, PhysicsBody& other, const std::string& event) {
+        auto name = [](PhysicsBody& body) { return std::string(nameOf(BodyName(body.tag()))); };
+        events.push_back(name(own) + ": " + name(other) + " " + event);
+        if (auto action = std::exchange(onFirstEvent, nullptr)) action();
     }
-    std::vector<std::string>& lines;
-    std::function<void()> onEvent;
+    std::vector<std::string> events;
+    std::function<void()> onFirstEvent;
     float lastSpeed = 0;
 };
 
 struct PhysicsTest : testing::Test {
-    PhysicsBody& add(BodyDef def, int tag, BodyOwner* owner = nullptr) {
-        def.tag = tag;
-        def.owner = owner;
+    PhysicsBody& add(BodyName name, BodyDef def) {
+        def.tag = int(name);
         return world.add(def);
     }
-    std::vector<std::string> step(int steps = 1) {
-        lines.clear();
-        while (steps--) world.step();
-        return lines;
+    /// Adds a body whose events are recorded.
+    PhysicsBody& addRecorded(BodyName name, BodyDef def) {
+        def.owner = &recorder;
+        return add(name, def);
     }
+    /// Runs the physics, and returns the events of these steps.
+    std::vector<std::string> eventsOfSteps(int steps) {
+        recorder.events.clear();
+        while (steps--) world.step();
+        return recorder.events;
+    }
+    std::vector<std::string> eventsOfStep() { return eventsOfSteps(1); }
+
+    EventRecorder recorder;
     PhysicsWorld world;
-    std::vector<std::string> lines;
-    Diary diary{lines};
 };
 
-TEST_F(PhysicsTest, PushChangesTheSpeedInTheNextStep) {
+TEST_F(PhysicsTest, ForceChangesTheSpeedInTheNextStep) {
+    const float force = 500, speed = force / Mass * PhysicsWorld::StepSeconds;
+    const float distance = speed * PhysicsWorld::StepSeconds;
     auto& body = world.add(disc({0, 0}));
-    body.applyForce({0, 500});
+    body.applyForce({0, force});
     EXPECT_EQ(body.velocity(), Vec2{});
     world.step();
-    EXPECT_NEAR(body.velocity().z, 500 / 2.f * 0.02f, 1e-4);
-    EXPECT_NEAR(body.position().z, 0.1f, 1e-4);
-    EXPECT_NEAR(body.interpolated(0.25f).position.z, 0.025f, 1e-4);
+    EXPECT_NEAR(body.velocity().z, speed, 1e-4);
+    EXPECT_NEAR(body.position().z, distance, 1e-4);
+    EXPECT_NEAR(body.interpolated(0.25f).position.z, distance / 4, 1e-4);
     world.step();
-    EXPECT_NEAR(body.velocity().z, 5, 1e-4) << "a push lasts one step";
+    EXPECT_NEAR(body.velocity().z, speed, 1e-4) << "a force lasts one step";
 
     body.place({1, 1}, 90);
-    EXPECT_EQ(body.interpolated(0).position, (Vec2{1, 1})) << "nothing to blend over a jump";
-    body.applyForce({0, 500});
+    EXPECT_EQ(body.interpolated(0).position, (Vec2{1, 1})) << "a placed body isn't drawn on the way there";
+    body.applyForce({0, force});
     body.stop();
     world.step();
-    EXPECT_EQ(body.position(), (Vec2{1, 1}));
+    EXPECT_EQ(body.position(), (Vec2{1, 1})) << "the body was stopped before the force had an effect";
 }
 
-TEST_F(PhysicsTest, GlidingEndsInRest) {
+TEST_F(PhysicsTest, SlidingBodyComesToRest) {
+    const float speed = 4, deceleration = 2;
     auto def = disc({0, 0});
-    def.material.deceleration = 2;
+    def.material.deceleration = deceleration;
     auto& body = world.add(def);
-    body.setVelocity({4, 0});
+    body.setVelocity({speed, 0});
     EXPECT_FALSE(body.isAtRest());
     for (int i = 0; i < 120; ++i) world.step();
     EXPECT_TRUE(body.isAtRest());
-    EXPECT_NEAR(body.position().x, 4, 0.05) << "v^2 / 2a";
+    EXPECT_NEAR(body.position().x, speed * speed / (2 * deceleration), 0.05);
 }
 
-TEST_F(PhysicsTest, NothingIsTooFastToCollide) {
+// In one step, the disc moves by more than the diameter of the target. It must hit the target nevertheless,
+// and the target must hit the wall.
+TEST_F(PhysicsTest, FastBodiesDoNotPassThroughOthers) {
     auto& target = world.add(disc({0, 2}));
-    auto& body = world.add(disc({0, 0}, 0.17f));
+    auto& fastDisc = world.add(disc({0, 0}, 0.17f));
     world.add({.halfSize = {3, 0.05f}, .position = {0, 3}, .material = {.bounciness = 1}});
-    body.setVelocity({0, 24});
+    fastDisc.setVelocity({0, 24});
     for (int i = 0; i < 50; ++i) {
         world.step();
-        ASSERT_LT(body.position().z, target.position().z);
-        ASSERT_LT(target.position().z, 2.8f);
+        ASSERT_LT(fastDisc.position().z, target.position().z);
+        ASSERT_LT(target.position().z, 2.8f) << "the target is in the wall";
     }
 }
 
 TEST_F(PhysicsTest, BothBodiesAreNotifiedOfAHit) {
-    auto& a = add(disc({0, 0}), 1, &diary);
-    auto& b = add(disc({0, 0.5f}), 2, &diary);
-    a.setVelocity({0, 6});
-    b.setVelocity({0, -1});
-    EXPECT_THAT(step(3), testing::UnorderedElementsAre("1 touched 2", "2 touched 1"));
-    EXPECT_NEAR(diary.lastSpeed, 7, 1e-3);
+    auto& disc1 = addRecorded(BodyName::Disc, disc({0, 0}));
+    auto& disc2 = addRecorded(BodyName::Disc2, disc({0, 0.5f}));
+    disc1.setVelocity({0, 6});
+    disc2.setVelocity({0, -1});
+    EXPECT_THAT(eventsOfSteps(3),
+                testing::UnorderedElementsAre("Disc: Disc2 touched", "Disc2: Disc touched"));
+    EXPECT_NEAR(recorder.lastSpeed, 6 + 1, 1e-3);
 }
 
 TEST_F(PhysicsTest, TriggerIsEnteredStayedInAndLeft) {
-    auto trigger = disc({0, 0});
-    trigger.solid = false;
-    auto& area = add(trigger, 1, &diary);
-    auto& body = add(disc({0, 0.3f}), 2);
-    EXPECT_THAT(step(), ElementsAre("1 entered 2"));
-    EXPECT_THAT(step(50), testing::AllOf(testing::SizeIs(50), testing::Each("1 stayed 2"))) << "at rest too";
+    auto triggerDef = disc({0, 0});
+    triggerDef.solid = false;
+    auto& trigger = addRecorded(BodyName::Trigger, triggerDef);
+    auto& body = add(BodyName::Disc, disc({0, 0.3f}));
+    EXPECT_THAT(eventsOfStep(), ElementsAre("Trigger: Disc entered"));
+    EXPECT_THAT(eventsOfSteps(50), testing::AllOf(testing::SizeIs(50), testing::Each("Trigger: Disc stayed")))
+        << "reported in each step, although both rest";
     body.place({0, 1});
-    EXPECT_THAT(step(), ElementsAre("1 left 2"));
-    EXPECT_THAT(step(), IsEmpty());
+    EXPECT_THAT(eventsOfStep(), ElementsAre("Trigger: Disc left"));
+    EXPECT_THAT(eventsOfStep(), IsEmpty());
 
-    // The end of a contact must be reported, however the contact ends.
-    std::pair<const char*, std::function<void(bool)>> ends[]{
-        {"turned solid", [&](bool back) { area.setSolid(!back); }},
-        {"trigger switched off", [&](bool back) { area.setActive(back); }},
-        {"body switched off", [&](bool back) { body.setActive(back); }},
+    // The end of a contact must be reported, even if no body moves.
+    const struct {
+        const char* name;
+        std::function<void(bool)> setContactPossible;
+    } causes[]{
+        {"trigger becomes solid", [&](bool isPossible) { trigger.setSolid(!isPossible); }},
+        {"trigger is deactivated", [&](bool isPossible) { trigger.setActive(isPossible); }},
+        {"body is deactivated", [&](bool isPossible) { body.setActive(isPossible); }},
     };
-    for (auto& [name, end] : ends) {
+    for (auto& [name, setContactPossible] : causes) {
         SCOPED_TRACE(name);
         body.place({0, 0.39f});
-        EXPECT_THAT(step(), ElementsAre("1 entered 2"));
-        end(false);
-        EXPECT_THAT(step(), testing::Contains("1 left 2"));
-        end(true);
+        EXPECT_THAT(eventsOfStep(), ElementsAre("Trigger: Disc entered"));
+        setContactPossible(false);
+        EXPECT_THAT(eventsOfStep(), testing::Contains("Trigger: Disc left"));
+
+        setContactPossible(true);
         body.place({0, 1});
-        step();
+        world.step();
     }
 }
 
+// A disc falls into a hole if its centre passes over it, even if it enters and leaves the hole within one
+// step.
 TEST_F(PhysicsTest, HoleCatchesFastBodies) {
-    add({.radius = 0.25f, .position = {0, 0}, .hole = true}, 1, &diary);
-    struct Case {
+    addRecorded(BodyName::Hole, {.radius = 0.25f, .position = {0, 0}, .hole = true});
+    const struct {
         const char* name;
         Vec2 from, velocity;
-        float rail;
+        float wallZ = 5; ///< the wall's near side; 5 is too far away for this test
         bool falls;
     } cases[]{
-        {"across within one step", {-0.3f, 0.1f}, {24, 0}, 5, true},
-        {"only its rim over the hole", {-0.3f, 0.3f}, {24, 0}, 5, false},
-        {"off a rail behind it within one step", {-0.1f, -0.3f}, {0, 24}, 0.2f, true},
-        {"turned back before it", {0, -0.5f}, {0, 24}, -0.1f, false},
+        {.name = "centre crosses the hole", .from = {-0.3f, 0.1f}, .velocity = {24, 0}, .falls = true},
+        {.name = "only the rim crosses it", .from = {-0.3f, 0.3f}, .velocity = {24, 0}, .falls = false},
+        {.name = "bounces back over it",
+         .from = {-0.1f, -0.3f},
+         .velocity = {0, 24},
+         .wallZ = 0.2f,
+         .falls = true},
+        {.name = "wall before it", .from = {0, -0.5f}, .velocity = {0, 24}, .wallZ = -0.1f, .falls = false},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.name);
-        auto& rail =
-            add({.halfSize = {1, 0.1f}, .position = {0, c.rail + 0.1f}, .material = {.bounciness = 1}}, 3);
-        auto& body = add(disc(c.from, 0.17f), 2);
+        const float halfDepth = 0.1f;
+        auto& wall = add(BodyName::Wall, {.halfSize = {1, halfDepth},
+                                          .position = {0, c.wallZ + halfDepth},
+                                          .material = {.bounciness = 1}});
+        auto& body = add(BodyName::Disc, disc(c.from, 0.17f));
         body.setVelocity(c.velocity);
-        EXPECT_EQ(!step().empty(), c.falls);
+        EXPECT_EQ(!eventsOfStep().empty(), c.falls);
         world.remove(body);
-        world.remove(rail);
+        world.remove(wall);
     }
 }
 
 TEST_F(PhysicsTest, OwnersMayChangeEverythingInAnEvent) {
-    auto& a = add(disc({0, 0}), 1, &diary);
-    auto& b = add(disc({0, 0.39f}), 2, &diary);
-    auto& c = add(disc({0.39f, 0}), 3, &diary);
-    a.setVelocity({1, 1});
-    diary.onEvent = [&] {
-        world.remove(b);
-        world.remove(c);
-        a.setActive(false);
-        add(disc({0, 0}), 4);
+    auto& disc1 = addRecorded(BodyName::Disc, disc({0, 0}));
+    auto& disc2 = addRecorded(BodyName::Disc2, disc({0, 0.39f}));
+    auto& disc3 = addRecorded(BodyName::Disc3, disc({0.39f, 0}));
+    disc1.setVelocity({1, 1}); // hits both other discs
+    recorder.onFirstEvent = [&] {
+        world.remove(disc2);
+        world.remove(disc3);
+        disc1.setActive(false);
+        add(BodyName::Disc2, disc({0, 0}));
     };
-    EXPECT_THAT(step(), testing::SizeIs(1)) << "a removed body causes no events";
-    EXPECT_THAT(step(5), IsEmpty());
+    EXPECT_THAT(eventsOfStep(), testing::SizeIs(1)) << "a removed body causes no events";
+    EXPECT_THAT(eventsOfSteps(5), IsEmpty());
 }
 
-TEST_F(PhysicsTest, CastsFindTheNearest) {
-    auto& wall = add({.halfSize = {3, 0.5f}, .position = {0, 3}, .layers = 2}, 1);
-    auto& ball = add(disc({0, 1}, 0.2f), 2);
-    auto& hole = add({.radius = 0.25f, .position = {1, 1}, .hole = true}, 3);
-    auto& post = add({.halfSize = {0.1f, 0.1f}, .position = {-1, 1}, .yaw = 45}, 4);
-    struct Case {
+// On the line x = 0, there are a disc (z from 0.8 to 1.2) and a wall (z from 2.5). A hole is at x = 1, and a
+// post at x = -1.
+TEST_F(PhysicsTest, CastsFindTheNearestBody) {
+    constexpr uint32_t WallLayer = 2;
+    auto& wall = add(BodyName::Wall, {.halfSize = {3, 0.5f}, .position = {0, 3}, .layers = WallLayer});
+    auto& body = add(BodyName::Disc, disc({0, 1}, 0.2f));
+    auto& hole = add(BodyName::Hole, {.radius = 0.25f, .position = {1, 1}, .hole = true});
+    auto& post = add(BodyName::Post, {.halfSize = {0.1f, 0.1f}, .position = {-1, 1}, .yaw = 45});
+    const float postHalfDiagonal = 0.1414214f;
+    const struct {
         const char* name;
-        Vec2 from, direction;
-        float radius;
-        QueryFilter seen;
-        PhysicsBody* body;
-        float distance;
-        Vec2 normal;
+        Vec2 from = {0, 0}, direction = {0, 1};
+        float radius = 0; ///< 0: a ray
+        QueryFilter filter = {};
+        PhysicsBody* hit;
+        float distance = 0;
+        Vec2 normal = {0, -1};
     } cases[]{
-        {"ray at a disc", {0, 0}, {0, 5}, 0, {}, &ball, 0.8f, {0, -1}},
-        {"circle at a disc", {0, 0}, {0, 5}, 0.3f, {}, &ball, 0.5f, {0, -1}},
-        {"circle past its middle", {0.3f, 0}, {0, 1}, 0.3f, {}, &ball, 0.6f, {0.6f, -0.8f}},
-        {"other layer", {0, 0}, {0, 1}, 0.3f, {.layers = 2}, &wall, 2.2f, {0, -1}},
-        {"without this one", {0, 0}, {0, 1}, 0, {.except = &ball}, &wall, 2.5f, {0, -1}},
-        {"starts on it", {0, 0.5f}, {0, 1}, 0.3f, {}, &wall, 1.7f, {0, -1}},
-        {"starts inside", {0, 1}, {0, 1}, 0, {}, &wall, 1.5f, {0, -1}},
-        {"triggers unseen", {1, 0}, {0, 1}, 0.2f, {}, &wall, 2.3f, {0, -1}},
-        {"a hole takes the centre", {1, 0}, {0, 1}, 0.2f, {.includesTriggers = true}, &hole, 0.75f, {0, -1}},
-        {"round corner of a turned box", {-1, 0}, {0, 1}, 0.2f, {}, &post, 1 - 0.1414214f - 0.2f, {0, -1}},
-        {"beyond its length", {0, -9}, {0, 1}, 0, {}, nullptr, 0, {}},
-        {"no direction", {0, 0}, {0, 0}, 0.1f, {}, nullptr, 0, {}},
+        {.name = "ray to the disc", .direction = {0, 5}, .hit = &body, .distance = 0.8f},
+        {.name = "circle to the disc", .direction = {0, 5}, .radius = 0.3f, .hit = &body, .distance = 0.5f},
+        {.name = "circle to the side of the disc",
+         .from = {0.3f, 0},
+         .radius = 0.3f,
+         .hit = &body,
+         .distance = 0.6f,
+         .normal = {0.6f, -0.8f}},
+        {.name = "other layer",
+         .radius = 0.3f,
+         .filter = {.layers = WallLayer},
+         .hit = &wall,
+         .distance = 2.2f},
+        {.name = "all but the disc", .filter = {.except = &body}, .hit = &wall, .distance = 2.5f},
+        {.name = "touches the disc at its start",
+         .from = {0, 0.5f},
+         .radius = 0.3f,
+         .hit = &wall,
+         .distance = 1.7f},
+        {.name = "starts in the disc", .from = {0, 1}, .hit = &wall, .distance = 1.5f},
+        {.name = "a hole isn't found", .from = {1, 0}, .radius = 0.2f, .hit = &wall, .distance = 2.3f},
+        {.name = "the circle's centre reaches the hole",
+         .from = {1, 0},
+         .radius = 0.2f,
+         .filter = {.includesTriggers = true},
+         .hit = &hole,
+         .distance = 0.75f},
+        {.name = "corner of the post",
+         .from = {-1, 0},
+         .radius = 0.2f,
+         .hit = &post,
+         .distance = 1 - postHalfDiagonal - 0.2f},
+        {.name = "too far away", .from = {0, -9}, .hit = nullptr, .normal = {}},
+        {.name = "no direction", .direction = {0, 0}, .radius = 0.1f, .hit = nullptr, .normal = {}},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.name);
-        auto hit = world.circleCast(c.from, c.radius, c.direction, 5, c.seen);
-        ASSERT_EQ(hit.body, c.body);
+        const float length = 5;
+        auto hit = world.circleCast(c.from, c.radius, c.direction, length, c.filter);
+        ASSERT_EQ(hit.body, c.hit);
         EXPECT_NEAR(hit.distance, c.distance, 1e-4);
         EXPECT_NEAR(::distance(hit.normal, c.normal), 0, 1e-3);
         if (!hit) continue;
@@ -208,20 +266,21 @@ TEST_F(PhysicsTest, CastsFindTheNearest) {
         EXPECT_NEAR(::distance(centre, hit.point), hit.body == &hole ? 0 : c.radius, 1e-3);
     }
 
-    std::vector<int> tags;
-    for (auto& hit : world.rayCastAll({0, 5}, {0, -1})) tags.push_back(hit.body->tag());
-    EXPECT_THAT(tags, ElementsAre(1, 2));
-    EXPECT_EQ(world.sweep(ball, {0, 1}).body, &wall);
-    EXPECT_THAT(world.overlaps({0.3f, 1}, 0.15f), ElementsAre(&ball));
+    std::vector<PhysicsBody*> hitFromBehind;
+    for (auto& hit : world.rayCastAll({0, 5}, {0, -1})) hitFromBehind.push_back(hit.body);
+    EXPECT_THAT(hitFromBehind, ElementsAre(&wall, &body));
+    EXPECT_EQ(world.sweep(body, {0, 1}).body, &wall);
+    EXPECT_THAT(world.overlaps({0.3f, 1}, 0.15f), ElementsAre(&body));
 }
 
 TEST_F(PhysicsTest, FreeSpotIsTheNearest) {
-    world.add(disc({0, 0}));
-    world.add(disc({0.3f, 0}));
-    EXPECT_EQ(world.freeSpot({1, 0}, 0.2f), (Vec2{1, 0}));
-    Vec2 spot = world.freeSpot({0, 0}, 0.2f);
-    EXPECT_THAT(world.overlaps(spot, 0.2f), IsEmpty());
-    EXPECT_THAT(spot.length(), FloatNear(0.4f, 0.02f));
+    const float radius = 0.2f;
+    world.add(disc({0, 0}, radius));
+    world.add(disc({0.3f, 0}, radius));
+    EXPECT_EQ(world.freeSpot({1, 0}, radius), (Vec2{1, 0})) << "the wanted spot is free";
+    Vec2 spot = world.freeSpot({0, 0}, radius);
+    EXPECT_THAT(world.overlaps(spot, radius), IsEmpty());
+    EXPECT_THAT(spot.length(), FloatNear(2 * radius, 0.02f)) << "directly beside the disc at {0, 0}";
 }
 
 } // namespace

@@ -28,14 +28,15 @@ protected:
     }
     ~PreferenceStoreTest() override { fs::remove_all(folder); }
 
-    PreferenceStore store() {
+    /// Opens the stored preferences, as at the start of the game.
+    PreferenceStore openStore() {
         return PreferenceStore(folder, [this](std::string_view line) { log.emplace_back(line); });
     }
-    std::string read(const char* name) {
+    std::string fileText(const std::string& name) {
         std::ifstream file(folder / name, std::ios::binary);
         return {std::istreambuf_iterator<char>(file), {}};
     }
-    void write(const char* name, std::string_view text) { std::ofstream(folder / name) << text; }
+    void writeFile(const char* name, std::string_view text) { std::ofstream(folder / name) << text; }
 
     fs::path folder;
     std::vector<std::string> log;
@@ -44,7 +45,7 @@ protected:
 TEST_F(PreferenceStoreTest, EveryValueComesBackExactly) {
     const auto text = "line\nquote\" back\\ nul\0 हिन्दी 🎯"s;
     {
-        auto before = store();
+        auto before = openStore();
         before.setInt("lowest", std::numeric_limits<int32_t>::min());
         before.setInt("highest", std::numeric_limits<int32_t>::max());
         before.setFloat("tenth", 0.1f);
@@ -52,11 +53,11 @@ TEST_F(PreferenceStoreTest, EveryValueComesBackExactly) {
         before.setFloat("smallest", std::numeric_limits<float>::denorm_min());
         before.setText("text", text);
         before.setText("empty", "");
-        before.setText("cut", "half a letter \xE0\xA4");
+        before.setText("cut", "half a letter \xE0\xA4"); // no valid UTF-8
         before.setInt("gone", 1);
         before.remove("gone");
     }
-    auto after = store();
+    auto after = openStore();
     EXPECT_EQ(after.getInt("lowest"), std::numeric_limits<int32_t>::min());
     EXPECT_EQ(after.getInt("highest"), std::numeric_limits<int32_t>::max());
     EXPECT_EQ(after.getFloat("tenth"), 0.1f);
@@ -64,100 +65,110 @@ TEST_F(PreferenceStoreTest, EveryValueComesBackExactly) {
     EXPECT_EQ(after.getFloat("smallest"), std::numeric_limits<float>::denorm_min());
     EXPECT_EQ(after.getText("text"), text);
     EXPECT_EQ(after.getText("empty", "default"), "");
-    EXPECT_THAT(after.getText("cut"), HasSubstr("half a letter")); // must not harm other values
+    EXPECT_THAT(after.getText("cut"), HasSubstr("half a letter"));
     EXPECT_FALSE(after.has("gone"));
     EXPECT_EQ(after.getInt("whole", 7), 7) << "a value of another type counts as missing";
     EXPECT_THAT(log, ElementsAre());
 }
 
-TEST_F(PreferenceStoreTest, AChangeIsOnTheDiskWithinASecond) {
-    auto game = store();
+TEST_F(PreferenceStoreTest, ChangesAreOnTheDiskWithinASecond) {
+    auto game = openStore();
     double now = 100;
     game.tick(now);
-    for (int frame = 0; frame < 600; ++frame) {
+    constexpr int FramesPerSecond = 60;
+    for (int frame = 0; frame < 10 * FramesPerSecond; ++frame) {
         game.setInt("frame", frame); // constant changes must not delay the write
-        game.tick(now += 1 / 60.0);
-        ASSERT_GE(store().getInt("frame", 0), frame - 60);
+        game.tick(now += 1.0 / FramesPerSecond);
+        ASSERT_GE(openStore().getInt("frame", 0), frame - FramesPerSecond);
     }
     game.setInt("frame", -5);
     game.tick(now += 30); // a single long frame
-    EXPECT_EQ(store().getInt("frame"), -5);
+    EXPECT_EQ(openStore().getInt("frame"), -5);
 }
 
-TEST_F(PreferenceStoreTest, AnUnreadableFileIsKeptAsideAndTheGameStarts) {
-    const std::string broken[] = {"", std::string(500, '\0'), "{\"SFX_KEY\": 0, \"auth", "[1, 2]"};
-    for (size_t n = 0; n < std::size(broken); ++n) {
-        write("preferences.json", broken[n]);
+TEST_F(PreferenceStoreTest, UnreadableFileIsRenamedAndTheGameStarts) {
+    const std::string unreadableTexts[] = {"", std::string(500, '\0'), "{\"coins\": 0, \"auth", "[1, 2]"};
+    int number = 0; // each unreadable file gets a new number
+    for (auto& text : unreadableTexts) {
+        auto newName = "preferences.json.unreadable-" + std::to_string(++number);
+        writeFile("preferences.json", text);
         log.clear();
         {
-            auto game = store();
-            EXPECT_EQ(game.getInt("SFX_KEY", 1), 1);
-            EXPECT_THAT(log, ElementsAre(HasSubstr("unreadable-" + std::to_string(n + 1))));
-            game.setInt("SFX_KEY", 0);
+            auto game = openStore();
+            EXPECT_EQ(game.getInt("coins", 1), 1) << "the default value";
+            EXPECT_THAT(log, ElementsAre(HasSubstr(newName)));
+            game.setInt("coins", 0);
         }
-        EXPECT_EQ(store().getInt("SFX_KEY", 1), 0);
-        EXPECT_EQ(read(("preferences.json.unreadable-" + std::to_string(n + 1)).c_str()), broken[n]);
+        EXPECT_EQ(openStore().getInt("coins", 1), 0);
+        EXPECT_EQ(fileText(newName), text);
     }
 }
 
+// Each line of the file has one value. The test damages each byte in turn.
 TEST_F(PreferenceStoreTest, DamageAffectsOnlyTheDamagedValues) {
     const std::string keys[] = {"a", "b", "c", "d"};
     {
-        auto game = store();
+        auto game = openStore();
         for (auto& key : keys) game.setInt(key, 12345);
     }
-    const auto whole = read("preferences.json");
-    auto kept = [&](const std::string& damaged) {
-        write("preferences.json", damaged);
-        store();
+    const auto text = fileText("preferences.json");
+    auto valuesLeftAfter = [&](const std::string& damagedText) {
+        writeFile("preferences.json", damagedText);
+        openStore(); // reads the damaged file, and writes the remaining values again
         log.clear();
-        auto next = store(); // the run before has written the remaining values again
+        auto next = openStore();
         EXPECT_THAT(log, ElementsAre());
-        for (auto& key : keys) EXPECT_EQ(next.getInt(key, 12345), 12345) << damaged;
+        for (auto& key : keys) EXPECT_EQ(next.getInt(key, 12345), 12345) << damagedText;
         return std::ranges::count_if(keys, [&](auto& key) { return next.has(key); });
     };
-    for (size_t at = 0; at < whole.size(); ++at)
-        EXPECT_GE(kept(std::string(whole).replace(at, 1, "\xff")), whole[at] == '\n' ? 2 : 3) << at;
-    EXPECT_EQ(kept(whole.substr(0, whole.rfind("345"))), 3);
+    for (size_t at = 0; at < text.size(); ++at) {
+        int damagedValues = text[at] == '\n' ? 2 : 1; // without the line break, two values are on one line
+        EXPECT_GE(valuesLeftAfter(std::string(text).replace(at, 1, "\xff")), 4 - damagedValues) << at;
+    }
+    EXPECT_EQ(valuesLeftAfter(text.substr(0, text.rfind("345"))), 3) << "the file ends in the last value";
 }
 
+// Instead of the files, there are other things with their names. The game renames them.
 TEST_F(PreferenceStoreTest, GameStartsAndSavesIfAFileIsUnusable) {
-    const std::function<void(const fs::path&)> obstacles[] = {
-        [](auto& place) { fs::create_directories(place / "inside"); },
-        [](auto& place) { ::mkfifo(place.c_str(), 0600); },
-        [](auto& place) { fs::create_symlink("/proc/self/mem", place); }, // reading it is an I/O error
-        [](auto& place) { fs::create_symlink("/dev/zero", place); },
-        [](auto& place) { fs::create_symlink(place, place); },
+    const struct {
+        const char* name;
+        void (*createAt)(const fs::path&);
+    } obstacles[] = {
+        {"folder", [](auto& path) { fs::create_directories(path / "inside"); }},
+        {"pipe", [](auto& path) { ::mkfifo(path.c_str(), 0600); }},
+        {"I/O error", [](auto& path) { fs::create_symlink("/proc/self/mem", path); }},
+        {"endless file", [](auto& path) { fs::create_symlink("/dev/zero", path); }},
+        {"link to itself", [](auto& path) { fs::create_symlink(path, path); }},
     };
-    for (auto& put : obstacles) {
-        SCOPED_TRACE(&put - obstacles);
-        for (auto* name : {"preferences.json", "secrets.json"}) {
-            fs::remove(folder / name);
-            put(folder / name);
+    for (auto& obstacle : obstacles) {
+        SCOPED_TRACE(obstacle.name);
+        for (auto* file : {"preferences.json", "secrets.json"}) {
+            fs::remove(folder / file);
+            obstacle.createAt(folder / file);
         }
         log.clear();
         {
-            auto game = store();
+            auto game = openStore();
             game.setInt("coins", 5);
             game.setSecret("token", "t");
         }
-        EXPECT_EQ(store().getInt("coins"), 5);
-        EXPECT_EQ(store().getText("token"), "t");
+        EXPECT_EQ(openStore().getInt("coins"), 5);
+        EXPECT_EQ(openStore().getText("token"), "t");
         EXPECT_THAT(log, ElementsAre(HasSubstr("kept as"), HasSubstr("kept as")));
     }
 }
 
 TEST_F(PreferenceStoreTest, InvalidValueDoesNotAffectOthers) {
-    write("preferences.json", R"({"big": 4294967296, "list": [], "good": 5})");
-    auto game = store();
-    EXPECT_EQ(game.getInt("big", 1), 1);
+    writeFile("preferences.json", R"({"big": 4294967296, "list": [], "good": 5})");
+    auto game = openStore();
+    EXPECT_EQ(game.getInt("big", 1), 1) << "too large for 32 bits";
     EXPECT_EQ(game.getInt("good"), 5);
-    EXPECT_EQ(log.size(), 2u);
+    EXPECT_EQ(log.size(), 2u) << "one line for each invalid value";
 }
 
 TEST_F(PreferenceStoreTest, SecretsAreStoredInAPrivateFile) {
     {
-        auto game = store();
+        auto game = openStore();
         game.setText("token", "left by an older version");
         game.flush();
         game.setSecret("token", "s3cret");
@@ -165,14 +176,14 @@ TEST_F(PreferenceStoreTest, SecretsAreStoredInAPrivateFile) {
         game.flush();
         game.setText("token", "s3cret too"); // a secret stored by mistake without `setSecret`
     }
-    EXPECT_EQ(store().getText("token"), "s3cret too");
-    EXPECT_THAT(read("preferences.json"), testing::Not(HasSubstr("token")));
+    EXPECT_EQ(openStore().getText("token"), "s3cret too");
+    EXPECT_THAT(fileText("preferences.json"), testing::Not(HasSubstr("token")));
     EXPECT_EQ(fs::status(folder / "secrets.json").permissions(),
               fs::perms::owner_read | fs::perms::owner_write);
 }
 
 TEST_F(PreferenceStoreTest, FailedWriteIsRepeated) {
-    auto game = store();
+    auto game = openStore();
     fs::remove_all(folder);
     game.setInt("coins", 5);
     for (double now = 0; now < 5; now += 0.1) game.tick(now);
@@ -180,7 +191,7 @@ TEST_F(PreferenceStoreTest, FailedWriteIsRepeated) {
     EXPECT_EQ(game.getInt("coins"), 5);
     fs::create_directories(folder);
     for (double now = 5; now < 7; now += 0.1) game.tick(now);
-    EXPECT_EQ(store().getInt("coins"), 5);
+    EXPECT_EQ(openStore().getInt("coins"), 5);
 }
 
 /// Kills a process again and again while it writes. Each start must find complete files, in which at most the
@@ -194,25 +205,26 @@ TEST_F(PreferenceStoreTest, SurvivesBeingKilledWhileItWrites) {
     ASSERT_NE(shared, MAP_FAILED);
     constexpr int RoundsPerSecond = 20;
     std::mt19937 random(1);
-    int32_t kept = 0;
-    for (int life = 0; life < 30; ++life) {
-        shared->round = kept;
+    int32_t savedRound = 0;
+    for (int run = 0; run < 30; ++run) {
+        shared->round = savedRound;
         auto child = ::fork();
         ASSERT_GE(child, 0);
         if (child == 0) {
-            auto game = store();
-            for (int32_t round = kept + 1;; ++round) {
+            auto game = openStore();
+            for (int32_t round = savedRound + 1;; ++round) {
                 game.setInt("round", round);
                 game.setText("filler", std::string(20000 + round % 7 * 9000, 'x'));
                 game.setText("end", std::to_string(round)); // written together with "round"
                 game.setSecret("token", std::to_string(round));
-                game.tick(double(round - kept) / RoundsPerSecond);
+                game.tick(double(round - savedRound) / RoundsPerSecond);
                 shared->round = round;
             }
         }
         // Waits until the process has changed the values often enough. A fixed time could be too short on a
         // slow disk.
-        for (int32_t enough = kept + int32_t(random() % (3 * RoundsPerSecond)); shared->round < enough;) {
+        for (int32_t enough = savedRound + int32_t(random() % (3 * RoundsPerSecond));
+             shared->round < enough;) {
             ASSERT_EQ(::waitpid(child, nullptr, WNOHANG), 0) << "the process ended by itself";
             std::this_thread::sleep_for(std::chrono::microseconds(200));
         }
@@ -221,22 +233,23 @@ TEST_F(PreferenceStoreTest, SurvivesBeingKilledWhileItWrites) {
         ::kill(child, SIGKILL);
         ::waitpid(child, nullptr, 0);
 
-        auto next = store();
-        ASSERT_THAT(log, ElementsAre()) << "life " << life;
-        kept = next.getInt("round");
-        ASSERT_GE(kept, shared->round - RoundsPerSecond) << "life " << life;
-        ASSERT_EQ(next.getText("end", "0"), std::to_string(kept));
+        auto next = openStore();
+        ASSERT_THAT(log, ElementsAre()) << "run " << run;
+        savedRound = next.getInt("round");
+        ASSERT_GE(savedRound, shared->round - RoundsPerSecond) << "run " << run;
+        ASSERT_EQ(next.getText("end", "0"), std::to_string(savedRound));
         ASSERT_GE(std::stoi(next.getText("token", "0")), shared->round - RoundsPerSecond);
-        next.setSecret("token", std::to_string(kept)); // both files start the next run with the same value
+        next.setSecret("token",
+                       std::to_string(savedRound)); // both files start the next run with the same value
     }
-    EXPECT_GT(kept, 100) << "hardly anything was written: this proves little";
+    EXPECT_GT(savedRound, 100) << "too little was written for a meaningful test";
     ::munmap(shared, sizeof(Progress));
 
     // Half-written files are deleted once they are so old that no running process can still need them.
     auto hourAgo = fs::file_time_type::clock::now() - std::chrono::hours(1);
     for (auto& entry : fs::directory_iterator(folder)) fs::last_write_time(entry, hourAgo);
-    EXPECT_EQ(store().getInt("round"), kept);
-    EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 2);
+    EXPECT_EQ(openStore().getInt("round"), savedRound);
+    EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 2) << "preferences and secrets";
 }
 
 } // namespace

@@ -16,68 +16,70 @@ struct Frame {
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"i", &Me::id},
-        {"n", &Me::name},
+        {"id", &Me::id},
+        {"name", &Me::name},
     };
 };
 
+/// A record with a member of each kind.
 struct Seat {
     int level = 1;
-    std::int8_t tiny = 0;
+    std::int8_t smallNumber = 0;
     long long coins = 0;
     float power = 0;
-    bool ready = false;
+    bool isReady = false;
     std::string name = "guest";
     Side side = Side::Left;
     Frame frame;
     std::optional<int> rank;
-    std::optional<Frame> spare;
+    std::optional<Frame> spareFrame;
     std::vector<int> stars;
     std::vector<bool> flags;
-    TextMap<Frame> assets;
+    TextMap<Frame> framesByName;
     std::string note;
     std::array<int, 2> scores{};
-    Json raw;
+    Json json;
     OtherMembers others;
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"l", &Me::level},      {"ti", &Me::tiny},
-        {"c", &Me::coins},      {"p", &Me::power},
-        {"r", &Me::ready},      {"n", &Me::name},
-        {"s", &Me::side},       {"f", &Me::frame},
-        {"k", &Me::rank},       {"sp", &Me::spare, WhenEmpty::Null},
-        {"st", &Me::stars},     {"fl", &Me::flags},
-        {"a", &Me::assets},     {"o", &Me::note, WhenEmpty::Null},
-        {"s1", &Me::scores, 0}, {"s2", &Me::scores, 1},
-        {"raw", &Me::raw},      {&Me::others},
+        {"level", &Me::level},         {"small", &Me::smallNumber},
+        {"coins", &Me::coins},         {"power", &Me::power},
+        {"ready", &Me::isReady},       {"name", &Me::name},
+        {"side", &Me::side},           {"frame", &Me::frame},
+        {"rank", &Me::rank},           {"spare", &Me::spareFrame, WhenEmpty::Null},
+        {"stars", &Me::stars},         {"flags", &Me::flags},
+        {"frames", &Me::framesByName}, {"note", &Me::note, WhenEmpty::Null},
+        {"score1", &Me::scores, 0},    {"score2", &Me::scores, 1},
+        {"json", &Me::json},           {&Me::others},
     };
 };
 
 struct HostSeat : Seat {
     int guests = 0;
 
-    template <class Me> static inline const Field<Me> fields[] = {{"l", &Me::level}, {"g", &Me::guests}};
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"level", &Me::level}, {"guests", &Me::guests}};
 };
 
-TEST(Record, KeepsEveryKindOfMemberThroughText) {
+TEST(Record, EveryKindOfMemberIsReadAndWritten) {
     const std::string text =
-        R"({"l":7,"ti":-128,"c":9007199254740993,"p":0.1,"r":true,"n":"\"Zoë\"","s":1,)"
-        R"("f":{"i":4,"n":"x"},"k":0,"sp":{"i":5,"n":""},"st":[3,0,1],"fl":[true,false],)"
-        R"("a":{"z":{"i":1,"n":""},"b":{"i":2,"n":""}},"o":"hi","s1":4,"s2":5,"raw":{"y":[1],"x":null},)"
-        R"("z9":{"later":[1]},"b1":null})";
+        R"({"level":7,"small":-128,"coins":9007199254740993,"power":0.1,"ready":true,"name":"\"Zoë\"",)"
+        R"("side":1,"frame":{"id":4,"name":"x"},"rank":0,"spare":{"id":5,"name":""},"stars":[3,0,1],)"
+        R"("flags":[true,false],"frames":{"z":{"id":1,"name":""},"b":{"id":2,"name":""}},"note":"hi",)"
+        R"("score1":4,"score2":5,"json":{"y":[1],"x":null},"unknown":{"later":[1]},"unknown2":null})";
     const auto seat = readRecordText<Seat>(text);
     ASSERT_TRUE(seat) << seat.problem;
     EXPECT_EQ(seat->side, Side::Right);
-    EXPECT_EQ(seat->assets.find("b")->id, 2);
+    EXPECT_EQ(seat->framesByName.find("b")->id, 2);
     EXPECT_EQ(seat->scores[1], 5);
     EXPECT_EQ(recordText(*seat), text);
     EXPECT_EQ(recordJson(*seat), Json::parse(text));
 }
 
 TEST(Record, MissingAndNullMembersKeepTheirDefaults) {
-    const auto seat =
-        readRecordText<Seat>(R"({"l":null,"n":null,"f":{"n":"x"},"k":null,"st":[null,2],"new":1})");
+    const auto seat = readRecordText<Seat>(
+        R"({"level":null,"name":null,"frame":{"name":"x"},"rank":null,"stars":[null,2],"unknown":1})");
     ASSERT_TRUE(seat) << seat.problem;
     EXPECT_EQ(seat->level, 1);
     EXPECT_EQ(seat->name, "guest");
@@ -86,64 +88,69 @@ TEST(Record, MissingAndNullMembersKeepTheirDefaults) {
     EXPECT_THAT(seat->stars, testing::ElementsAre(0, 2));
 }
 
-TEST(Record, EmptyMembersAreWrittenAsTheirRowSays) {
+TEST(Record, EmptyMembersAreWrittenAsWhenEmptySays) {
     const Json json = recordJson(Seat{.name = ""});
-    EXPECT_EQ(json.at("n"), "");
-    EXPECT_FALSE(json.contains("k"));
-    EXPECT_TRUE(json.at("sp").is_null());
-    EXPECT_TRUE(json.at("o").is_null());
+    EXPECT_EQ(json.at("name"), "");
+    EXPECT_FALSE(json.contains("rank")) << "an empty std::optional is left out";
+    EXPECT_TRUE(json.at("spare").is_null()) << "WhenEmpty::Null";
+    EXPECT_TRUE(json.at("note").is_null()) << "WhenEmpty::Null";
 }
 
-TEST(Record, UpdatesACopyOfAnEarlierRecord) {
+TEST(Record, MissingMembersCanComeFromAnEarlierRecord) {
     Seat earlier;
     earlier.coins = 50;
     earlier.frame.name = "gold";
-    const auto seat = readRecordText<Seat>(R"({"l":2,"f":{"i":9}})", earlier);
+    const auto seat = readRecordText<Seat>(R"({"level":2,"frame":{"id":9}})", earlier);
     ASSERT_TRUE(seat);
     EXPECT_EQ(seat->coins, 50);
-    EXPECT_EQ(recordText(seat->frame), R"({"i":9,"n":"gold"})");
+    EXPECT_EQ(recordText(seat->frame), R"({"id":9,"name":"gold"})");
 }
 
-TEST(Record, HoldsInheritedMembers) {
-    EXPECT_EQ(recordText(*readRecordText<HostSeat>(R"({"g":2,"l":5})")), R"({"l":5,"g":2})");
+TEST(Record, InheritedMembersAreReadAndWritten) {
+    EXPECT_EQ(recordText(*readRecordText<HostSeat>(R"({"guests":2,"level":5})")),
+              R"({"level":5,"guests":2})");
 }
 
 TEST(Record, NumbersFlagsAndTextsAreConverted) {
-    const auto seat = readRecordText<Seat>(R"({"l":"12","c":3.0,"p":"0.5","r":"True","n":42,"k":"-7"})");
+    const auto seat = readRecordText<Seat>(
+        R"({"level":"12","coins":3.0,"power":"0.5","ready":"True","name":42,"rank":"-7"})");
     ASSERT_TRUE(seat) << seat.problem;
     EXPECT_EQ(seat->level, 12);
     EXPECT_EQ(seat->coins, 3);
     EXPECT_EQ(seat->power, 0.5f);
-    EXPECT_TRUE(seat->ready);
+    EXPECT_TRUE(seat->isReady);
     EXPECT_EQ(seat->name, "42");
     EXPECT_EQ(seat->rank, -7);
-    EXPECT_TRUE(readRecordText<Seat>(R"({"r":1})")->ready);
-    EXPECT_FALSE(readRecordText<Seat>(R"({"r":"0"})")->ready);
+    EXPECT_TRUE(readRecordText<Seat>(R"({"ready":1})")->isReady);
+    EXPECT_FALSE(readRecordText<Seat>(R"({"ready":"0"})")->isReady);
 }
 
 TEST(Record, RejectsInvalidValuesAndNamesThem) {
-    const std::pair<std::string, std::string> cases[] = {
-        {R"({"l":"abc"})", R"(l: "abc" is no whole number in range)"},
-        {R"({"l":2147483648})", "l: 2147483648 is no whole number in range"},
-        {R"({"l":""})", R"(l: "" is no whole number in range)"},
-        {R"({"l":true})", "l: true is no whole number in range"},
-        {R"({"l":1.5})", "l: 1.5 is no whole number in range"},
-        {R"({"ti":-129})", "ti: -129 is no whole number in range"},
-        {R"({"c":18446744073709551615})", "c: 18446744073709551615 is no whole number in range"},
-        {R"({"c":1e30})", "c: 1e+30 is no whole number in range"},
-        {R"({"p":"nan"})", R"(p: "nan" is no number)"},
-        {R"({"p":1e39})", "p: 1e+39 is no number in range"},
-        {R"({"r":2})", "r: 2 is no flag"},
-        {R"({"n":[]})", "n: a list is no text"},
-        {R"({"f":{"i":{}}})", "f.i: an object is no whole number in range"},
-        {R"({"st":[1,"x"]})", R"(st[1]: "x" is no whole number in range)"},
-        {R"({"a":{"gold":{"i":[]}}})", "a.gold.i: a list is no whole number in range"},
-        {R"({"a":[1]})", "a: a list is no record"},
+    const auto tooDeepJson = std::string(200'000, '[') + std::string(200'000, ']');
+    const struct {
+        std::string text, problem;
+    } cases[] = {
+        {R"({"level":"abc"})", R"(level: "abc" is no whole number in range)"},
+        {R"({"level":2147483648})", "level: 2147483648 is no whole number in range"},
+        {R"({"level":""})", R"(level: "" is no whole number in range)"},
+        {R"({"level":true})", "level: true is no whole number in range"},
+        {R"({"level":1.5})", "level: 1.5 is no whole number in range"},
+        {R"({"small":-129})", "small: -129 is no whole number in range"},
+        {R"({"coins":18446744073709551615})", "coins: 18446744073709551615 is no whole number in range"},
+        {R"({"coins":1e30})", "coins: 1e+30 is no whole number in range"},
+        {R"({"power":"nan"})", R"(power: "nan" is no number)"},
+        {R"({"power":1e39})", "power: 1e+39 is no number in range"},
+        {R"({"ready":2})", "ready: 2 is no flag"},
+        {R"({"name":[]})", "name: a list is no text"},
+        {R"({"frame":{"id":{}}})", "frame.id: an object is no whole number in range"},
+        {R"({"stars":[1,"x"]})", R"(stars[1]: "x" is no whole number in range)"},
+        {R"({"frames":{"gold":{"id":[]}}})", "frames.gold.id: a list is no whole number in range"},
+        {R"({"frames":[1]})", "frames: a list is no record"},
         {"null", "null is no record"},
         {"[1]", "a list is no record"},
-        {"{\"l\":1", "no JSON text"},
+        {"{\"level\":1", "no JSON text"},
         {"", "no JSON text"},
-        {R"({"raw":)" + std::string(200'000, '[') + std::string(200'000, ']') + "}", "no JSON text"},
+        {R"({"json":)" + tooDeepJson + "}", "no JSON text"},
     };
     for (const auto& [text, problem] : cases) {
         const auto seat = readRecordText<Seat>(text);

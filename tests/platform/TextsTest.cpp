@@ -14,61 +14,67 @@
 
 namespace {
 
-struct Listener : Object {
+struct LanguageListener : Object {
     void languageChanged() override { ++changes; }
     int changes = 0;
 };
 
-/// A folder with test texts: one term exists only in English, and the French file is broken.
-struct Folder {
-    Folder() {
+/// A folder with test texts in English, Hindi and French. "bye" exists only in English, and the French file
+/// is broken.
+struct FolderWithTexts {
+    FolderWithTexts() {
         std::filesystem::create_directories(path + "/texts");
-        write("en", R"({"hello": "Hello {[name]}, {[name]}!", "bye": "Bye"})");
-        write("hi", R"({"hello": "नमस्ते {[name]}"})");
-        write("fr", R"({"hello": "Bon)");
+        writeTexts("en", R"({"hello": "Hello {[name]}, {[name]}!", "bye": "Bye"})");
+        writeTexts("hi", R"({"hello": "नमस्ते {[name]}"})");
+        writeTexts("fr", R"({"hello": "Bon)");
     }
-    ~Folder() { std::filesystem::remove_all(path); }
-    void write(const std::string& code, const char* terms) {
-        std::ofstream(path + "/texts/" + code + ".json") << terms;
+    ~FolderWithTexts() { std::filesystem::remove_all(path); }
+    void writeTexts(const std::string& language, const char* texts) {
+        std::ofstream(path + "/texts/" + language + ".json") << texts;
     }
     std::string path = testing::TempDir() + "TextsTest" + std::to_string(::getpid());
 };
 
 class TextsTest : public testing::Test {
 protected:
-    Folder folder;
+    FolderWithTexts folder;
     App game{{.data = folder.path, .assets = folder.path}};
     App::Enter in{game};
+    /// Creates the texts at the first call, in the language of the device.
+    Texts& texts() { return game.singleton<Texts>(); }
 };
 
 TEST_F(TextsTest, FillsParametersAndFallsBackToEnglish) {
-    auto& texts = game.singleton<Texts>();
-    EXPECT_EQ(texts.translate("hello", {{"name", "{[x]}"}, {"x", "?"}}), "Hello {[x]}, {[x]}!");
-    EXPECT_EQ(texts.translate("hello"), "Hello {[name]}, {[name]}!");
-    EXPECT_EQ(texts.translate("nothing"), std::nullopt);
+    EXPECT_EQ(texts().translate("hello", {{"name", "{[x]}"}, {"x", "?"}}), "Hello {[x]}, {[x]}!")
+        << "a value isn't searched for parameters";
+    EXPECT_EQ(texts().translate("hello"), "Hello {[name]}, {[name]}!");
+    EXPECT_EQ(texts().translate("unknown term"), std::nullopt);
 
-    ASSERT_TRUE(texts.setLanguage("hi"));
-    EXPECT_EQ(texts.translate("hello", {{"name", "Asha"}}), "नमस्ते Asha");
-    EXPECT_EQ(texts.translate("bye"), "Bye");
+    ASSERT_TRUE(texts().setLanguage("hi"));
+    EXPECT_EQ(texts().translate("hello", {{"name", "Asha"}}), "नमस्ते Asha");
+    EXPECT_EQ(texts().translate("bye"), "Bye") << "there is no Hindi text for this term";
 }
 
-TEST_F(TextsTest, IsolatesRightToLeftValues) {
-    for (std::string name : {"محمد", "דוד", "ﻣﺤﻤﺪ", "Ali علی"})
-        EXPECT_EQ(game.singleton<Texts>().translate("hello", {{"name", name}}),
-                  "Hello \u2068" + name + "\u2069, \u2068" + name + "\u2069!");
+// A name in Arabic or Hebrew could change the order of the words around it. Invisible marks prevent this.
+TEST_F(TextsTest, RightToLeftValuesAreIsolated) {
+    const std::string beginIsolation = "\u2068", endIsolation = "\u2069";
+    for (std::string name : {"محمد", "דוד", "ﻣﺤﻤﺪ", "Ali علی"}) {
+        auto isolatedName = beginIsolation + name + endIsolation;
+        EXPECT_EQ(texts().translate("hello", {{"name", name}}),
+                  "Hello " + isolatedName + ", " + isolatedName + "!");
+    }
     for (std::string name : {"Zoë", "आशा", "明", "😀"})
-        EXPECT_EQ(game.singleton<Texts>().translate("hello", {{"name", name}}),
-                  "Hello " + name + ", " + name + "!");
+        EXPECT_EQ(texts().translate("hello", {{"name", name}}), "Hello " + name + ", " + name + "!");
 }
 
 TEST_F(TextsTest, KeepsTheChosenLanguageForTheNextRun) {
-    auto& listener = game.make<Listener>();
-    EXPECT_TRUE(game.singleton<Texts>().setLanguage("hi"));
-    EXPECT_FALSE(game.singleton<Texts>().setLanguage("fr")) << "broken";
-    EXPECT_FALSE(game.singleton<Texts>().setLanguage("de")) << "no file for this language";
-    EXPECT_FALSE(game.singleton<Texts>().setLanguage("../texts/en"));
+    auto& listener = game.make<LanguageListener>();
+    EXPECT_TRUE(texts().setLanguage("hi"));
+    EXPECT_FALSE(texts().setLanguage("fr")) << "the file is broken";
+    EXPECT_FALSE(texts().setLanguage("de")) << "no file for this language";
+    EXPECT_FALSE(texts().setLanguage("../texts/en")) << "no language code";
     EXPECT_EQ(listener.changes, 1);
-    EXPECT_EQ(game.singleton<Texts>().languageName(), "Hindi");
+    EXPECT_EQ(texts().languageName(), "Hindi");
 
     game.pause(true); // saves the preferences
     App next{{.data = folder.path, .assets = folder.path}};
@@ -79,16 +85,17 @@ TEST_F(TextsTest, KeepsTheChosenLanguageForTheNextRun) {
 
 TEST_F(TextsTest, StartsInTheLanguageOfTheDevice) {
     game.device().language = "hi";
-    EXPECT_EQ(game.singleton<Texts>().languageCode(), "hi");
+    EXPECT_EQ(texts().languageCode(), "hi");
 }
 
 /// The game's translations must not have terms that are missing in English, and each term must have the same
 /// parameters.
 TEST(Translations, MatchEnglish) {
     auto read = [](const std::filesystem::path& file) { return Json::parse(std::ifstream(file)); };
-    auto marks = [](const std::string& text) {
-        std::regex mark(R"(\{\[.*?\]\})");
-        return std::multiset<std::string>(std::sregex_token_iterator(text.begin(), text.end(), mark), {});
+    auto parametersOf = [](const std::string& text) {
+        std::regex parameter(R"(\{\[.*?\]\})"); // such as {[name]}
+        return std::multiset<std::string>(std::sregex_token_iterator(text.begin(), text.end(), parameter),
+                                          {});
     };
     std::filesystem::path folder = "assets/texts";
     auto english = read(folder / "en.json");
@@ -97,14 +104,14 @@ TEST(Translations, MatchEnglish) {
         for (auto& [key, text] : terms.items()) {
             SCOPED_TRACE(file.path().filename().string() + " " + key);
             ASSERT_TRUE(english.contains(key));
-            EXPECT_EQ(marks(text), marks(english[key]));
+            EXPECT_EQ(parametersOf(text), parametersOf(english[key]));
         }
     }
 }
 
 /// These punctuation marks need a no-break space before them. After an ordinary space, they could move to the
 /// beginning of the next line.
-TEST(Translations, HaveNoBreakingSpaceBeforeASign) {
+TEST(Translations, HaveNoOrdinarySpaceBeforePunctuation) {
     std::regex wrong(" ([!?:;]|%( |$)|»|—|…)|« ");
     for (auto& file : std::filesystem::directory_iterator("assets/texts")) {
         auto terms = Json::parse(std::ifstream(file.path()));

@@ -1,15 +1,19 @@
+#include "records/GameTypes.h"
 #include "records/MoveResponse.h"
 #include "records/Node_P.h"
 #include "records/PlayerStatus.h"
+#include "records/Room.h"
 #include "records/TokensFinalPosition.h"
 #include "records/Users_Node.h"
+#include "rules/ConstantsMp.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
-/// Reads a record from text, and expects it to write the same text again.
-template <class R> R roundTrip(const std::string& text) {
+/// Reads a record from JSON text, and expects that writing it again gives the same text. So all members are
+/// read and written, with the keys that the server stores.
+template <class R> R readAndWriteAgain(const std::string& text) {
     const auto reading = readRecordText<R>(text);
     EXPECT_TRUE(reading) << reading.problem;
     if (!reading) return {};
@@ -17,13 +21,13 @@ template <class R> R roundTrip(const std::string& text) {
     return *reading;
 }
 
-TEST(PlayerStatus, KeepsARunningMatchThroughText) {
-    const std::string opponent =
+TEST(PlayerStatus, AllMembersAreReadAndWritten) {
+    const std::string ravi =
         R"({"a":"12","c":"IN","n":"Ravi","s":2,"l":9,"m":{"lu":"","l":9,"x":0,"t":0,"c":0,"p":8,"w":4,"s":0,)"
         R"("bs":0,"u":0,"pa":0,"lt":""},"z":{"a4":77,"a0":73}})";
-    const auto status = roundTrip<PlayerStatus>(
-        R"({"tt":0,"c":4,"m":false,"id":"m1","w":"k","s":3,"e":0,"gm":1,"o":)" + opponent + R"(,"ao":{"l":)" +
-        opponent +
+    const auto status = readAndWriteAgain<PlayerStatus>(
+        R"({"tt":0,"c":4,"m":false,"id":"m1","w":"k","s":3,"e":0,"gm":1,"o":)" + ravi + R"(,"ao":{"l":)" +
+        ravi +
         R"(},"t":7,"mt":1,"b":12,"gst":4,"gr":{"w1":"k","w2":"","c1":12500,"c2":0,"d":0,"e1":0,"e2":0},)"
         R"("st":2})");
     EXPECT_TRUE(status.hasMatch());
@@ -31,72 +35,88 @@ TEST(PlayerStatus, KeepsARunningMatchThroughText) {
     EXPECT_EQ(status.result->winnerCoins, 12500);
 }
 
-TEST(PlayerStatus, KnowsWhetherItNamesAMatch) {
+TEST(PlayerStatus, SomeMatchIdsMeanNoMatch) {
     for (const char* id : {"", "-1", "1"}) EXPECT_FALSE(PlayerStatus{.matchId = id}.hasMatch()) << id;
     EXPECT_TRUE(PlayerStatus{.matchId = "11"}.hasMatch());
 }
 
-TEST(PlayerStatus, KnowsThePrivateRoomBehindTheMatch) {
-    struct Case {
-        long long t;
-        int c, tt, type;
+TEST(PlayerStatus, PrivateRoomFollowsFromSeatsAndKindOfMatch) {
+    constexpr int Online = int(GameTypeEnum::MULTIPLAYER), Private = int(GameTypeEnum::PRIVATE),
+                  Gold = int(GameTypeEnum::GOLD);
+    const struct {
+        PlayerStatus match;
+        Room::Kind room;
+    } cases[] = {
+        {.match = {.isPrivateMatch = 0, .seatCount = 4, .gameType = Private}, .room = Room::Teams},
+        {.match = {.isPrivateMatch = 1, .seatCount = 2, .gameType = Private}, .room = Room::Duel},
+        {.match = {.isPrivateMatch = 1, .seatCount = 4, .gameType = Online}, .room = Room::Pair},
+        {.match = {.isPrivateMatch = 0, .seatCount = 4, .gameType = Online}, .room = Room::Duel},
+        {.match = {.isPrivateMatch = 1, .seatCount = 2, .gameType = Online}, .room = Room::Duel},
+        {.match = {.isPrivateMatch = 1, .seatCount = 4, .gameType = Gold}, .room = Room::Duel},
     };
-    for (const auto& [t, c, tt, type] :
-         {Case{1, 4, 0, 2}, {1, 2, 1, 0}, {0, 4, 1, 1}, {0, 4, 0, 0}, {0, 2, 1, 0}, {7, 4, 1, 0}})
-        EXPECT_EQ((PlayerStatus{.isPrivateMatch = tt, .seatCount = c, .gameType = t}.privateRoomType()), type)
-            << t << ' ' << c << ' ' << tt;
+    for (const auto& [match, room] : cases)
+        EXPECT_EQ(match.privateRoomType(), room)
+            << match.seatCount << " seats, type " << match.gameType << ", private " << match.isPrivateMatch;
 }
 
-TEST(UsersNode, GivesEachPlayerTheirOwnMembers) {
-    std::string text;
-    // Each player's fields contain the player's number, such as `"n2":2`.
+// Most members exist four times, once for each player. Their keys end with the player's number, such as "n1"
+// to "n4" for the names. In this record, the value of each such member is the number of its player.
+TEST(UsersNode, EachPlayerHasTheirOwnMembers) {
+    std::string numberedMembers;
     for (const char* key : {"n", "a", "c", "ch", "p", "v"})
         for (char player : {'1', '2', '3', '4'})
-            text += '"' + std::string(key) + player + "\":" + player + ',';
-    const auto users = readRecordText<Users_Node>(
-        "{" + text + R"("i":1,"j":2,"k":3,"l":4,"s1":{"m":{"l":1}},"s2":{"m":{"l":2}},"b":12,"c":9})");
+            numberedMembers += '"' + std::string(key) + player + "\":" + player + ',';
+    const std::string strikers = R"("i":1,"j":2,"k":3,"l":4,)";
+    const std::string levelsOfTwoPlayers = R"("s1":{"m":{"l":1}},"s2":{"m":{"l":2}},)";
+    const auto users = readRecordText<Users_Node>("{" + numberedMembers + strikers + levelsOfTwoPlayers +
+                                                  R"("b":12,"c":9})");
     ASSERT_TRUE(users) << users.problem;
-    for (int key = 0; key < 4; ++key) {
-        const Users_Node::Player player = users->player(key);
-        const std::string own = std::to_string(key + 1);
-        EXPECT_EQ(player.name + player.avatarid + player.countryid + player.loginStatus,
-                  own + own + own + own);
-        EXPECT_EQ(player.striker_id * 100 + player.chat_status * 10 + player.vcode, (key + 1) * 111);
-        EXPECT_EQ(player.stats ? player.stats->multiplayerStats.level : 0, key < 2 ? key + 1 : 0);
+
+    for (int seat = 0; seat < 4; ++seat) {
+        const Users_Node::Player player = users->player(seat);
+        const int number = seat + 1;
+        for (auto& text : {player.name, player.avatarid, player.countryid, player.loginStatus})
+            EXPECT_EQ(text, std::to_string(number));
+        for (int value : {player.striker_id, player.chat_status, player.vcode}) EXPECT_EQ(value, number);
+        EXPECT_EQ(player.stats ? player.stats->multiplayerStats.level : 0, number <= 2 ? number : 0);
     }
     EXPECT_EQ(users->bet_id, 12);
     EXPECT_EQ(users->total_token, 9);
 }
 
+// The record has entries for the seats "i" and "l". The list "T" says who has left: the player of seat "j".
 TEST(NodeP, HasHeartsAndThePlayersWhoLeft) {
-    const auto node = roundTrip<Node_P>(R"({"i":{"s":1,"c":2},"l":{"s":2,"c":0},"T":{"j":1,"k":0}})");
+    const auto node = readAndWriteAgain<Node_P>(R"({"i":{"s":1,"c":2},"l":{"s":2,"c":0},"T":{"j":1,"k":0}})");
     EXPECT_EQ(node.player(0)->total_heart, 2);
-    EXPECT_EQ(node.player(3)->status, 2);
-    EXPECT_FALSE(node.player(1));
-    EXPECT_FALSE(node.player(-1));
+    EXPECT_EQ(node.player(3)->status, ConstantsMp::P_NODE_STATUS_BOT);
+    EXPECT_FALSE(node.player(1)) << "seat j has no entry";
+    EXPECT_FALSE(node.player(-1)) << "there is no such seat";
     EXPECT_TRUE(node.hasLeft("j"));
     EXPECT_FALSE(node.hasLeft("k"));
     EXPECT_FALSE(node.hasLeft("i"));
 }
 
-TEST(NodeP, WritesOnlyTheSeatsThatItHas) {
-    EXPECT_EQ(recordText(Node_P{.player1 = {{1, 0}}, .player2 = {{3, 0}}}),
-              R"({"i":{"s":1,"c":0},"j":{"s":3,"c":0}})");
+TEST(NodeP, WritesOnlySeatsWithAPlayer) {
+    const Node_P matchOfTwo{.player1 = {{.status = 1, .total_heart = 0}},
+                            .player2 = {{.status = 3, .total_heart = 0}}};
+    EXPECT_EQ(recordText(matchOfTwo), R"({"i":{"s":1,"c":0},"j":{"s":3,"c":0}})");
 }
 
-TEST(MoveResponse, WritesAllMembers) {
-    const auto shot =
-        roundTrip<MoveResponse>(R"({"c":4,"u":"j","mi":"0","p":0.25,"r":-12.3,"t":1.1,"s":0.4,"iF":true})");
+TEST(MoveResponse, AllMembersAreReadAndWritten) {
+    const auto shot = readAndWriteAgain<MoveResponse>(
+        R"({"c":4,"u":"j","mi":"0","p":0.25,"r":-12.3,"t":1.1,"s":0.4,"iF":true})");
     EXPECT_EQ(shot.yaw, -12.3f);
 }
 
-TEST(TokensFinalPosition, ReadsABoardOfTwo) {
+// The keys "f0" to "f18" are the positions of the tokens. This record has only three of them, and the scores
+// of two players.
+TEST(TokensFinalPosition, MissingTokensAndScoresAreEmpty) {
     const auto board = readRecordText<TokensFinalPosition>(
-        R"({"c":5,"t":1800000000000,"u":"j","st":"-1","sfct":0,"i":"12:3:1:0","j":"0:0:0:0","d":"1","si":"5:1:0",)"
-        R"("f0":"1.5,0,-2.25","f10":"-10,-10,-10","f18":"0,0,0","mi":"0"})");
+        R"({"c":5,"t":1800000000000,"u":"j","st":"-1","sfct":0,"i":"12:3:1:0","j":"0:0:0:0","d":"1",)"
+        R"("si":"5:1:0","f0":"1.5,0,-2.25","f10":"-10,-10,-10","f18":"0,0,0","mi":"0"})");
     ASSERT_TRUE(board) << board.problem;
     EXPECT_TRUE(board->hasShooter());
-    EXPECT_EQ(board->firstContactTime, "0");
+    EXPECT_EQ(board->firstContactTime, "0") << "a number is accepted as text";
     EXPECT_EQ(board->tokens[0], "1.5,0,-2.25");
     EXPECT_EQ(board->tokens[10], "-10,-10,-10");
     EXPECT_EQ(board->tokens[18], "0,0,0");
@@ -104,9 +124,10 @@ TEST(TokensFinalPosition, ReadsABoardOfTwo) {
     EXPECT_EQ(board->score3, "");
 }
 
-TEST(TokensFinalPosition, HasNoShooterWhileASkipWaitsOrAfterTheMatch) {
-    EXPECT_FALSE(TokensFinalPosition{.shooter = "-"}.hasShooter());
-    EXPECT_FALSE(TokensFinalPosition{}.hasShooter());
+TEST(TokensFinalPosition, HasNoShooterWhileASkippedTurnWaitsOrAfterTheMatch) {
+    const std::string skippedTurnWaits = "-", matchIsOver;
+    EXPECT_FALSE(TokensFinalPosition{.shooter = skippedTurnWaits}.hasShooter());
+    EXPECT_FALSE(TokensFinalPosition{.shooter = matchIsOver}.hasShooter());
 }
 
 } // namespace

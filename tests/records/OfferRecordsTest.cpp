@@ -1,3 +1,4 @@
+#include "platform/Json.h"
 #include "records/BetRoom.h"
 #include "records/LockedDealsData.h"
 #include "records/PiggyBankResponseData.h"
@@ -7,65 +8,84 @@
 
 namespace {
 
-template <class R> R read(const std::string& text) {
-    const auto reading = readRecordText<R>(text);
+template <class R> R readOffer(const Json& json) {
+    const auto reading = readRecord<R>(json);
     EXPECT_TRUE(reading) << reading.problem;
     return reading.value_or(R{});
 }
 
-TEST(Bets, FindTheFirstTierOfAnIdInAnyOrder) {
-    const auto bets = read<Bets>(R"([{"i":1,"a":100,"d":10,"t":6},{"i":13,"a":200,"d":10,"t":6},)"
-                                 R"({"i":2,"a":500,"d":10,"t":6},{"i":2,"a":1,"d":0,"t":6}])");
+TEST(Bets, FirstBetWithTheIdIsFound) {
+    auto betJson = [](int id, int fee) { return Json{{"i", id}, {"a", fee}, {"d", 10}, {"t", 6}}; };
+    const auto bets =
+        readOffer<Bets>(Json::array({betJson(1, 100), betJson(13, 200), betJson(2, 500), betJson(2, 1)}));
     EXPECT_EQ(findBet(bets, 2)->fee, 500);
     EXPECT_EQ(findBet(bets, 13)->fee, 200);
     EXPECT_EQ(findBet(bets, 18), nullptr);
 }
 
-TEST(Bets, PrizeDropsTheRemainderOfTheRake) {
-    EXPECT_EQ((BetRoom{.fee = 5000, .rakePercent = 10}.prize()), 9000);
-    EXPECT_EQ((BetRoom{.fee = 150, .rakePercent = 7}.prize()), 279);
-    EXPECT_EQ((BetRoom{.fee = 155, .rakePercent = 7}.prize()), 310 - 21);
+// The winner gets both entry fees without the rake, which is rounded down.
+TEST(Bets, PrizeIsBothFeesWithoutTheRake) {
+    EXPECT_EQ((BetRoom{.fee = 5000, .rakePercent = 10}.prize()), 10'000 - 1000);
+    EXPECT_EQ((BetRoom{.fee = 150, .rakePercent = 7}.prize()), 300 - 21);
+    EXPECT_EQ((BetRoom{.fee = 155, .rakePercent = 7}.prize()), 310 - 21) << "7 % are 21.7 coins";
     EXPECT_EQ((BetRoom{.fee = 5'000'000'000, .rakePercent = 0}.prize()), 10'000'000'000);
 }
 
-TEST(LockedDeals, AreAllClaimedAfterTheThirdOrIfThereAreNone) {
-    const std::pair<const char*, bool> cases[] = {
-        {R"({"m":201,"s":true})", true},
-        {R"({"m":200,"s":true,"data":{"c":4,"d1":{"s":2},"d2":{"s":2},"d3":{"s":2}}})", true},
-        {R"({"m":200,"s":true,"data":{"c":3,"d1":{"s":2},"d2":{"s":2},"d3":{"s":1}}})", false},
-        {R"({"m":200,"s":true})", false},
-        {R"({"m":500,"data":{"d3":{"s":2}}})", false},
+// In the server's answer, "m" is a code: 200 if deals are on offer, and 201 if there are none. "d1" to "d3"
+// are the deals. Their state "s" is 1 for an open deal, and 2 for a claimed one.
+TEST(LockedDeals, AllAreClaimedIfTheThirdIsOrIfThereAreNone) {
+    const struct {
+        const char* why;
+        Json answer;
+        bool areAllClaimed;
+    } cases[] = {
+        {.why = "there are no deals", .answer = {{"m", 201}, {"s", true}}, .areAllClaimed = true},
+        {.why = "the third deal is claimed",
+         .answer = Json::parse(R"({"m":200,"s":true,"data":{"c":4,"d1":{"s":2},"d2":{"s":2},"d3":{"s":2}}})"),
+         .areAllClaimed = true},
+        {.why = "the third deal is open",
+         .answer = Json::parse(R"({"m":200,"s":true,"data":{"c":3,"d1":{"s":2},"d2":{"s":2},"d3":{"s":1}}})"),
+         .areAllClaimed = false},
+        {.why = "the deals are missing", .answer = {{"m", 200}, {"s", true}}, .areAllClaimed = false},
+        {.why = "the request has failed",
+         .answer = Json::parse(R"({"m":500,"data":{"d3":{"s":2}}})"),
+         .areAllClaimed = false},
     };
-    for (const auto& [text, claimed] : cases)
-        EXPECT_EQ(read<LockedDealsData>(text).allClaimed(), claimed) << text;
+    for (const auto& [why, answer, areAllClaimed] : cases)
+        EXPECT_EQ(readOffer<LockedDealsData>(answer).allClaimed(), areAllClaimed) << why;
 }
 
-TEST(PiggyBank, KnowsWhetherItsBanksAreFullOrBroken) {
-    struct Case {
-        const char* data;
-        bool full, claimed;
+TEST(PiggyBank, CurrentBankCanBeFullAndAllCanBeBroken) {
+    // A bank has coins ("c"), a capacity ("rc") and a state ("s"), which is 2 after the player has broken it.
+    const Json NotFull{{"c", 19}, {"rc", 20}, {"s", 0}}, Full{{"c", 20}, {"rc", 20}, {"s", 1}},
+        Broken{{"c", 20}, {"rc", 20}, {"s", 2}}, Missing;
+    const struct {
+        int currentBank;
+        Json bank1, bank2;
+        bool isCurrentFull, areAllBroken;
+    } cases[] = {
+        {.currentBank = 1, .bank1 = Full, .bank2 = NotFull, .isCurrentFull = true, .areAllBroken = false},
+        {.currentBank = 2, .bank1 = Broken, .bank2 = NotFull, .isCurrentFull = false, .areAllBroken = false},
+        {.currentBank = 2, .bank1 = Full, .bank2 = Broken, .isCurrentFull = true, .areAllBroken = true},
+        {.currentBank = 3, .bank1 = Broken, .bank2 = Broken, .isCurrentFull = false, .areAllBroken = true},
+        {.currentBank = 1, .bank1 = Full, .bank2 = Broken, .isCurrentFull = true, .areAllBroken = false},
+        {.currentBank = 2, .bank1 = Broken, .bank2 = Missing, .isCurrentFull = false, .areAllBroken = false},
     };
-    const Case cases[] = {
-        {R"({"c":1,"p1":{"c":10,"rc":10,"s":1},"p2":{"c":0,"rc":20,"s":0}})", true, false},
-        {R"({"c":2,"p1":{"c":10,"rc":10,"s":2},"p2":{"c":19,"rc":20,"s":0}})", false, false},
-        {R"({"c":2,"p1":{"c":10,"rc":10,"s":1},"p2":{"c":20,"rc":20,"s":2}})", true, true},
-        {R"({"c":3,"p1":{"c":10,"rc":10,"s":2},"p2":{"c":20,"rc":20,"s":2}})", false, true},
-        {R"({"c":1,"p1":{"c":10,"rc":10,"s":1},"p2":{"c":20,"rc":20,"s":2}})", true, false},
-        {R"({"c":2,"p1":{"c":10,"rc":10,"s":2}})", false, false},
-        {"null", false, false},
-    };
-    for (const auto& [data, full, claimed] : cases) {
-        const auto answer =
-            read<PiggyBankResponseData>(std::string(R"({"m":200,"s":"true","data":)") + data + "}");
-        EXPECT_EQ(answer.currentIsFull(), full) << data;
-        EXPECT_EQ(answer.allClaimed(), claimed) << data;
+    for (const auto& [currentBank, bank1, bank2, isCurrentFull, areAllBroken] : cases) {
+        const Json banks{{"c", currentBank}, {"p1", bank1}, {"p2", bank2}};
+        const auto answer = readOffer<PiggyBankResponseData>({{"m", 200}, {"s", "true"}, {"data", banks}});
+        EXPECT_EQ(answer.currentIsFull(), isCurrentFull) << banks;
+        EXPECT_EQ(answer.allClaimed(), areAllBroken) << banks;
     }
+    const auto noBanks = readOffer<PiggyBankResponseData>({{"m", 200}, {"s", "true"}, {"data", nullptr}});
+    EXPECT_FALSE(noBanks.currentIsFull() || noBanks.allClaimed());
 }
 
-TEST(Strikers, ReadTheCatalogue) {
-    const auto strikers =
-        read<Strikers>(R"([{"i":1,"n":"Classic","m":"1.5","img":0,"p":275,"f":0.1,"b":0.9,"a":0,"t":30}])");
-    EXPECT_EQ(recordText(strikers),
+TEST(Strikers, CatalogueIsReadAndWritten) {
+    const auto strikers = readRecordText<Strikers>(
+        R"([{"i":1,"n":"Classic","m":"1.5","img":0,"p":275,"f":0.1,"b":0.9,"a":0,"t":30}])");
+    ASSERT_TRUE(strikers) << strikers.problem;
+    EXPECT_EQ(recordText(*strikers),
               R"([{"i":1,"n":"Classic","m":1.5,"img":0,"p":275.0,"f":0.1,"b":0.9,"a":0.0,"t":30.0}])");
 }
 

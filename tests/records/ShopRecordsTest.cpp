@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(ShopRecords, TheBuiltInCataloguesAreReadAndWrittenBackWhole) {
+TEST(ShopRecords, BuiltInCataloguesSurviveWritingAndReading) {
     for (auto* text :
          {DefaultShop, DefaultShopGems, DefaultShopBooster, DefaultShopVoice, DefaultShopFriends}) {
         auto shop = readRecordText<ResponseOb>(text);
@@ -11,12 +11,14 @@ TEST(ShopRecords, TheBuiltInCataloguesAreReadAndWrittenBackWhole) {
         EXPECT_EQ(shop->extra_params.isLimited, "0");
         EXPECT_EQ(shop->extra_params.level, -1);
         EXPECT_GT(shop->extra_params.shopDetail.at(0).cardId, 0);
-        EXPECT_EQ(recordText(*readRecordText<ResponseOb>(recordText(*shop))), recordText(*shop));
+        const auto written = recordText(*shop);
+        EXPECT_EQ(recordText(*readRecordText<ResponseOb>(written)), written);
     }
     EXPECT_EQ(readRecordText<ResponseOb>(DefaultShop)->toString(), "errorCode:0 shopDetail:5");
 }
 
-TEST(ShopRecords, AnAnswerForSeveralShopsHasThemByTheirIds) {
+TEST(ShopRecords, OneAnswerCanHaveSeveralShopsByTheirIds) {
+    const char* shopId = "218";
     std::string text =
         R"({"responseCode":200,"errorMessage":"","multiResponse_extra_params":{"218":{"errorCode":0,)"
         R"("errorMessage":"ok","extra_params":{"hours":24,"level":2,"header_link":"h","isLimited":"1",)"
@@ -24,11 +26,11 @@ TEST(ShopRecords, AnAnswerForSeveralShopsHasThemByTheirIds) {
         R"("quantity":5000000000,"quantity1":3,"cardId":7,"isConsumable":true}]}}}})";
     auto answer = readRecordText<ResponseObject2>(text);
     ASSERT_TRUE(answer) << answer.problem;
-    EXPECT_EQ(answer->multiResponse_extra_params["218"].extra_params.shopDetail.at(0).quantity,
+    EXPECT_EQ(answer->multiResponse_extra_params[shopId].extra_params.shopDetail.at(0).quantity,
               5'000'000'000);
     EXPECT_EQ(recordText(*answer), text);
 
     auto empty = readRecordText<ResponseObject2>("{}");
-    EXPECT_EQ(empty->responseCode, -1);
+    EXPECT_EQ(empty->responseCode, -1) << "no success";
     EXPECT_TRUE(empty->multiResponse_extra_params.empty());
 }

@@ -5,119 +5,151 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <array>
 #include <string>
 
 namespace {
 
-/// A level with two black tokens (0 and 1), a white one (9) and the queen (18), and with a limited number of
-/// shots.
+enum Piece { Black1, Black2, White, Queen, Striker };
+constexpr std::array PieceNames{"black1", "black2", "white", "queen", "striker"};
+void PrintTo(Piece piece, std::ostream* out) { *out << PieceNames[piece]; }
+
+/// A level with two black tokens, a white one and the queen.
 class Level {
 public:
+    static constexpr int TokenCount = 4;
+
+    /// The start of the level uses up one of the shots.
     explicit Level(int shots = 10)
-        : rules(Tokens::Board((1u << 0) | (1u << 1) | (1u << 9) | (1u << 18)), shots) {
-        rules.shotOver();
+        : rules(Tokens::Board((1u << TokenOf[Black1]) | (1u << TokenOf[Black2]) | (1u << TokenOf[White]) |
+                              (1u << TokenOf[Queen])),
+                shots) {
+        rules.shotOver(); // starts the level
     }
 
-    /// Plays a shot in which these pieces fall, and returns the result as text. "b", "c" and "w" are the
-    /// tokens, "Q" is the queen, "S" the striker.
-    std::string shoot(std::string_view falls) {
-        for (char what : falls)
-            if (what == 'S')
+    /// Plays a shot in which these pieces fall. Returns what the rules decide, and how many shots are left,
+    /// for example "white back, foul, 7 left": "white back" returns the white token to the board.
+    std::string shoot(const std::vector<Piece>& falls) {
+        for (Piece piece : falls)
+            if (piece == Striker)
                 rules.strikerPocketed();
             else
-                rules.tokenPocketed(what == 'b' ? 0 : what == 'c' ? 1 : what == 'w' ? 9 : 18, 0);
-        said.clear();
-        for (auto& decision : rules.shotOver()) std::visit([this](auto& what) { tell(what); }, decision);
-        return said + (said.empty() ? "" : ", ") + std::to_string(rules.total_Shots_left) + " left";
+                rules.tokenPocketed(TokenOf[piece], /*pocket=*/0);
+        decided.clear();
+        for (auto& decision : rules.shotOver()) std::visit([this](auto& what) { note(what); }, decision);
+        return decided + std::to_string(rules.total_Shots_left) + " left";
     }
 
     LevelRules rules;
     double progress = 0;
 
 private:
-    void add(const std::string& what) { said += (said.empty() ? "" : ", ") + what; }
-    template <class T> void tell(const T&) {}
-    void tell(const Decide::ReturnToken& d) { add(std::to_string(d.token) + " back"); }
-    void tell(const Decide::EndLevel& d) { add(d.isWon ? "won" : "lost"); }
-    void tell(const Decide::FillProgress& d) { progress = d.value; }
-    void tell(const Decide::ShowCallout& d) {
-        add((d.callout == Callout::Foul     ? "foul"
-             : d.callout == Callout::Combo  ? "combo "
-             : d.callout == Callout::Streak ? "streak "
-                                            : "?") +
-            (d.count ? std::to_string(d.count) : ""));
+    static constexpr int TokenOf[] = {0, 1, 9, Tokens::Queen};
+
+    template <class T> void note(const T&) {}
+    void note(const Decide::ReturnToken& d) {
+        auto piece = std::ranges::find(TokenOf, d.token) - std::begin(TokenOf);
+        decided += std::string(PieceNames[size_t(piece)]) + " back, ";
+    }
+    void note(const Decide::EndLevel& d) { decided += d.isWon ? "won, " : "lost, "; }
+    void note(const Decide::FillProgress& d) { progress = d.value; }
+    void note(const Decide::ShowCallout& d) {
+        decided += d.callout == Callout::Foul     ? "foul"
+                   : d.callout == Callout::Combo  ? "combo "
+                   : d.callout == Callout::Streak ? "streak "
+                                                  : "unexpected callout";
+        decided += (d.count ? std::to_string(d.count) : "") + ", ";
     }
 
-    std::string said;
+    std::string decided;
 };
 
 TEST(LevelRules, Shots) {
+    struct Shot {
+        std::vector<Piece> falls;
+        const char* decided; ///< what the rules decide, and the number of shots left
+    };
+    // The level has two black tokens, a white one and the queen. It begins with 9 shots left.
     struct {
         const char* what;
-        std::vector<std::pair<const char*, const char*>> shots;
+        std::vector<Shot> shots;
     } cases[] = {
-        {"a miss costs one shot, a token none", {{"", "8 left"}, {"b", "8 left"}}},
-        {"a striker costs two and all that fell", {{"bwS", "0 back, 9 back, foul, 7 left"}}},
-        {"shots in a row",
-         {{"b", "9 left"}, {"c", "streak 2, 9 left"}, {"", "8 left"}, {"w", "9 back, 7 left"}}},
-        {"several at once", {{"bw", "combo 2, streak 2, 9 left"}}},
-        {"the queen waits for her cover", {{"Q", "9 left"}, {"b", "streak 2, 9 left"}}},
-        {"and returns without", {{"Q", "9 left"}, {"", "18 back, 8 left"}}},
-        {"a striker covers nothing", {{"Q", "9 left"}, {"bS", "0 back, 18 back, foul, 7 left"}}},
-        {"the queen may not be the last", {{"bc", "combo 2, streak 2, 9 left"}, {"w", "9 back, 8 left"}}},
-        {"cleared", {{"bc", "combo 2, streak 2, 9 left"}, {"wQ", "streak 4, won, 9 left"}, {"", "9 left"}}},
+        {"a miss costs one shot, a token none", {{{}, "8 left"}, {{Black1}, "8 left"}}},
+        {"a striker costs two shots, and all tokens of its shot go back",
+         {{{Black1, White, Striker}, "black1 back, white back, foul, 7 left"}}},
+        {"a streak counts the tokens of shots in a row, until a miss",
+         {{{Black1}, "9 left"},
+          {{Black2}, "streak 2, 9 left"},
+          {{}, "8 left"},
+          {{White}, "white back, 7 left"}}}, // the queen would be the last
+        {"several at once", {{{Black1, White}, "combo 2, streak 2, 9 left"}}},
+        {"the next shot covers the queen", {{{Queen}, "9 left"}, {{Black1}, "streak 2, 9 left"}}},
+        {"the queen goes back without a cover", {{{Queen}, "9 left"}, {{}, "queen back, 8 left"}}},
+        {"a shot with the striker covers nothing",
+         {{{Queen}, "9 left"}, {{Black1, Striker}, "black1 back, queen back, foul, 7 left"}}},
+        {"the queen may not be the last",
+         {{{Black1, Black2}, "combo 2, streak 2, 9 left"}, {{White}, "white back, 8 left"}}},
+        {"all tokens are pocketed",
+         {{{Black1, Black2}, "combo 2, streak 2, 9 left"},
+          {{White, Queen}, "streak 4, won, 9 left"},
+          {{}, "9 left"}}},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.what);
         Level level;
-        for (auto& [falls, then] : c.shots) EXPECT_EQ(level.shoot(falls), then);
+        for (auto& shot : c.shots)
+            EXPECT_EQ(level.shoot(shot.falls), shot.decided)
+                << "falls: " << testing::PrintToString(shot.falls);
     }
 }
 
 TEST(LevelRules, RunsOutOfShots) {
-    Level level(4);
-    EXPECT_EQ(level.rules.total_Shots_left, 3);
-    level.shoot("");
-    level.shoot("");
-    EXPECT_EQ(level.shoot(""), "lost, 0 left");
+    Level level(/*shots=*/4);
+    EXPECT_EQ(level.rules.total_Shots_left, 3) << "the start of the level uses up one";
+    level.shoot({});
+    level.shoot({});
+    EXPECT_EQ(level.shoot({}), "lost, 0 left");
 
-    Level foul(2);
-    EXPECT_EQ(foul.shoot("bS"), "0 back, lost, 0 left");
+    Level foul(/*shots=*/2);
+    EXPECT_EQ(foul.shoot({Black1, Striker}), "black1 back, lost, 0 left");
 
-    // 0 shots means the default, which is 4. Starting a level uses up one shot, unless it has only one.
-    EXPECT_EQ(Level(0).rules.total_Shots_left, 3);
-    EXPECT_EQ(Level(0).rules.total_shots_decided_level, 0);
-    EXPECT_EQ(Level(1).rules.total_Shots_left, 1);
+    Level withDefaultShots(/*shots=*/0);
+    EXPECT_EQ(withDefaultShots.rules.total_Shots_left, 3) << "the default is 4, and the start uses up one";
+    EXPECT_EQ(withDefaultShots.rules.total_shots_decided_level, 0);
+    EXPECT_EQ(Level(/*shots=*/1).rules.total_Shots_left, 1) << "the player always gets one shot";
 }
 
 TEST(LevelRules, ProgressFollowsTokensGoneForGood) {
+    constexpr double TokensPart = 0.35; // stars fill the rest of the progress bar
     Level level;
-    level.shoot("Q");
-    EXPECT_EQ(level.progress, 0);
-    level.shoot("b");
-    EXPECT_DOUBLE_EQ(level.progress, 0.35 * 2 / 4);
-    level.shoot("cS");
-    EXPECT_DOUBLE_EQ(level.progress, 0.35 * 2 / 4);
+    level.shoot({Queen});
+    EXPECT_EQ(level.progress, 0) << "the queen isn't covered yet";
+    level.shoot({Black1});
+    EXPECT_DOUBLE_EQ(level.progress, TokensPart * 2 / Level::TokenCount);
+    level.shoot({Black2, Striker});
+    EXPECT_DOUBLE_EQ(level.progress, TokensPart * 2 / Level::TokenCount) << "the foul returns the token";
 }
 
+// The glove is a booster that removes a token from the board.
 TEST(LevelRules, TheGloveCoversTheQueen) {
     Level level;
     level.rules.GloveTakeToken = true;
-    level.shoot("Q");
-    EXPECT_EQ(level.shoot(""), "8 left");
+    level.shoot({Queen});
+    EXPECT_EQ(level.shoot({}), "8 left") << "the queen doesn't go back";
 
     Level later;
     later.rules.GloveTakeToken = true;
-    later.shoot("b");
-    later.shoot("Q");
-    EXPECT_EQ(later.shoot(""), "18 back, 8 left") << "only when she falls in the next shot";
+    later.shoot({Black1});
+    later.shoot({Queen});
+    EXPECT_EQ(later.shoot({}), "queen back, 8 left") << "the glove covers only a queen who falls next";
 }
 
 TEST(LevelRules, StarsOfALevel) {
     UserStats_Node stats;
-    stats.challengeStats.starList = {3, 1};
+    stats.challengeStats.starList = {3, 1}; // levels 0 and 1
     EXPECT_EQ(getStarsAtLevel(&stats, 1), 1);
-    EXPECT_EQ(getStarsAtLevel(&stats, 2), 0);
+    EXPECT_EQ(getStarsAtLevel(&stats, 2), 0) << "not won yet";
     EXPECT_EQ(getStarsAtLevel(&stats, -1), 0);
     EXPECT_EQ(getStarsAtLevel(nullptr, 0), 0);
 }
@@ -127,9 +159,10 @@ TEST(TutorialRules, TriesUntilTheTokenIsIn) {
     rules.strikerPocketed();
     auto decisions = rules.shotOver();
     ASSERT_EQ(decisions.size(), 2u);
-    EXPECT_EQ(std::get<Decide::ReturnToken>(decisions[0]).token, 8);
+    EXPECT_EQ(std::get<Decide::ReturnToken>(decisions[0]).token, TutorialRules::Token);
     EXPECT_TRUE(std::holds_alternative<Decide::TryAgain>(decisions[1]));
-    EXPECT_TRUE(rules.tokenPocketed(8, 0).empty());
+
+    EXPECT_TRUE(rules.tokenPocketed(TutorialRules::Token, /*pocket=*/0).empty());
     decisions = rules.shotOver();
     ASSERT_EQ(decisions.size(), 1u);
     EXPECT_TRUE(std::holds_alternative<Decide::FinishTutorial>(decisions[0]));

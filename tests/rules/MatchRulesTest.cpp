@@ -8,91 +8,107 @@
 
 namespace {
 
-using Tokens::Black, Tokens::White, Tokens::Red;
-
 constexpr GameModeEnum BW = GameModeEnum::BW, Freestyle = GameModeEnum::FREESTYLE,
                        DiscPool = GameModeEnum::DISCPOOL;
 
-/// Plays shots from any state of a match. Pieces are named from the shooter's side: "m" is a token of mine,
-/// "t" one of theirs, "Q" the queen, "S" the striker.
+/// The pieces from the shooter's side: a token of the own colour, one of the opponent's, and so on.
+enum Piece { Own, Theirs, Queen, Striker };
+/// For `FREESTYLE`, where colours belong to no side. The tests play it from seat 0, whose colour is black.
+constexpr Piece Black = Own, White = Theirs;
+
+constexpr const char* PieceNames[] = {"own", "theirs", "queen", "striker"};
+void PrintTo(Piece piece, std::ostream* out) { *out << PieceNames[piece]; }
+
+/// Where the queen is before a shot. An uncovered queen needs another token in the next shot.
+enum QueenIs { OnBoard, Uncovered, OwnSide, TheirSide };
+
+/// Plays shots from any state of a match.
 class Match {
 public:
     explicit Match(const MatchState& setup)
-        : scores(store, setup.GameMode), rules(setup, scores), me(setup.currentPlayerTurn) {}
+        : scores(store, setup.GameMode), rules(setup, scores), shooter(setup.currentPlayerTurn),
+          opponent(setup.opponentOf(shooter)) {}
 
-    /// Sets the tokens that a side has pocketed earlier. "q" is the queen without a cover.
-    void earlier(int seat, std::string_view tokens) {
-        auto& match = rules.match;
-        for (char what : tokens) {
-            int token = next(what);
-            match.board.reset(size_t(token));
-            if (what == 'q') {
-                match.isQueenHolding = match.queenObjectRef = true;
-                continue;
-            }
+    /// Credits tokens to a seat, as if it had pocketed them in earlier shots.
+    void addPocketed(int seat, int count, Piece colour) {
+        for (; count > 0; --count) {
+            int token = nextOnBoard(colour);
+            rules.match.board.reset(size_t(token));
+            rules.match.pottedBy(seat).push_back(token);
             scores.setPlayerScore(seat, Tokens::kindOf(token));
-            if (what != 'Q') match.pottedBy(seat).push_back(token);
         }
     }
+    void setQueen(QueenIs queen) {
+        if (queen == OnBoard) return;
+        rules.match.board.reset(Tokens::Queen);
+        if (queen == Uncovered)
+            rules.match.isQueenHolding = rules.match.queenObjectRef = true;
+        else
+            scores.setPlayerScore(queen == OwnSide ? shooter : opponent, Tokens::Red);
+    }
 
-    /// Plays a shot in which these pieces fall in this order. Returns the decisions as text.
-    std::string shoot(std::string_view falls) {
-        said.clear();
+    /// Plays a shot in which these pieces fall in this order. Returns what the rules decide, for example
+    /// "foul, own back, next player": "own back" returns one of the shooter's tokens to the board.
+    std::string shoot(const std::vector<Piece>& falls) {
+        decided.clear();
         praise.clear();
-        for (char what : falls)
-            if (what == 'S')
+        for (Piece piece : falls)
+            if (piece == Striker)
                 rules.strikerPocketed();
             else
-                tell(rules.tokenPocketed(next(what), 0));
-        tell(rules.shotOver());
-        return said;
+                note(rules.tokenPocketed(nextOnBoard(piece), /*pocket=*/0));
+        note(rules.shotOver());
+        return decided;
     }
 
-    /// Returns my side's score and theirs, and which side has the queen.
-    std::string standing() {
-        int score[2] = {}, queens[2] = {};
+    /// Returns the points of the shooter's side and of the other side, and who has the queen.
+    std::string points() {
+        int points[2] = {}, queens[2] = {};
         for (int seat = 0; seat < 4; ++seat) {
-            bool mine = rules.match.isBlackSeat(seat) == rules.match.isBlackSeat(me);
-            score[!mine] += scores.getPlayerScore(seat);
-            queens[!mine] += scores.getPlayerCoinCountForColor(seat, Red);
+            bool isTheirs = rules.match.isBlackSeat(seat) != rules.match.isBlackSeat(shooter);
+            points[isTheirs] += scores.getPlayerScore(seat);
+            queens[isTheirs] += scores.getPlayerCoinCountForColor(seat, Tokens::Red);
         }
-        auto text = std::to_string(score[0]) + ":" + std::to_string(score[1]);
-        if (rules.match.isQueenHolding) text += " waits";
-        while (queens[0]-- > 0) text += " mine";
-        while (queens[1]-- > 0) text += " theirs";
+        auto text = std::to_string(points[0]) + ":" + std::to_string(points[1]);
+        if (rules.match.isQueenHolding) text += ", queen uncovered";
+        while (queens[0]-- > 0) text += ", own queen";
+        while (queens[1]-- > 0) text += ", their queen";
         return text;
     }
 
     PreferenceStore store{""};
     ScoreManager scores;
     MatchRules rules;
-    /// Praise and experience points for the last shot.
+    /// Callouts that praise the last shot, and its events that earn experience points (XP).
     std::string praise;
+    const int shooter, opponent;
 
 private:
-    int kindOf(char what) const {
-        int mine = rules.match.colourOf(me);
-        return what == 'm' ? mine : what == 't' ? Tokens::otherColour(mine) : Red;
+    Piece pieceOf(int token) const {
+        int kind = Tokens::kindOf(token);
+        return kind == Tokens::Red ? Queen : kind == rules.match.colourOf(shooter) ? Own : Theirs;
     }
-    int next(char what) const {
+    int nextOnBoard(Piece piece) const {
         for (int token = 0; token < Tokens::Count; ++token)
-            if (Tokens::kindOf(token) == kindOf(what) && rules.match.board.test(size_t(token))) return token;
+            if (pieceOf(token) == piece && rules.match.board.test(size_t(token))) return token;
         throw std::logic_error("no such token left");
     }
 
-    void tell(const Decisions& decisions) {
-        for (auto& decision : decisions) std::visit([this](auto& what) { tell(what); }, decision);
+    void note(const Decisions& decisions) {
+        for (auto& decision : decisions) std::visit([this](auto& what) { note(what); }, decision);
     }
     static void add(std::string& text, const std::string& what) { text += (text.empty() ? "" : ", ") + what; }
-    template <class T> void tell(const T&) {}
-    void tell(const Decide::ReturnToken& d) {
-        for (char what : {'m', 't', 'Q'})
-            if (kindOf(what) == Tokens::kindOf(d.token)) add(said, what + std::string(" back"));
+    template <class T> void note(const T&) {}
+    void note(const Decide::ReturnToken& d) {
+        bool isFreestyle = rules.match.isFreeStyle();
+        add(decided, std::string(isFreestyle ? Tokens::nameOf(Tokens::kindOf(d.token))
+                                             : PieceNames[pieceOf(d.token)]) +
+                         " back");
     }
-    void tell(const Decide::ShowCallout& d) {
+    void note(const Decide::ShowCallout& d) {
         switch (d.callout) {
         case Callout::Foul:
-            return add(said, "foul");
+            return add(decided, "foul");
         case Callout::Queen:
             return add(praise, "queen");
         case Callout::Combo:
@@ -100,213 +116,306 @@ private:
         case Callout::Streak:
             return add(praise, "streak " + std::to_string(d.count));
         default:
-            return add(praise, "?");
+            return add(praise, "unexpected callout");
         }
     }
-    void tell(const Decide::SameShooter&) { add(said, "again"); }
-    void tell(const Decide::NextShooter&) { add(said, "next"); }
-    void tell(const Decide::EndMatch&) { add(said, "over"); }
-    void tell(const Decide::FireXpEvent& d) { add(praise, std::string("xp ") + d.event); }
+    void note(const Decide::SameShooter&) { add(decided, "same player"); }
+    void note(const Decide::NextShooter&) { add(decided, "next player"); }
+    void note(const Decide::EndMatch&) { add(decided, "match over"); }
+    void note(const Decide::FireXpEvent& d) {
+        using Event = Decide::FireXpEvent;
+        add(praise, d.event == Event::QueenWithTokens ? "XP for queen with tokens"
+                    : d.event == Event::QueenCovered  ? "XP for covered queen"
+                    : d.event == Event::PerfectGame   ? "XP for perfect game"
+                    : d.event == Event::FullStreak    ? "XP for full streak"
+                                                      : "unexpected XP");
+    }
 
-    std::string said;
-    int me;
+    std::string decided;
 };
 
-struct Case {
-    const char *mine, *theirs; ///< tokens that each side has pocketed earlier
-    const char* falls;
-    const char *then, *standing;
+/// The tokens that each side has pocketed before a shot.
+struct Before {
+    int own = 0, theirs = 0;
+    QueenIs queen = OnBoard;
+
+    void applyTo(Match& match) const {
+        match.addPocketed(match.shooter, own, Own);
+        match.addPocketed(match.opponent, theirs, Theirs);
+        match.setQueen(queen);
+    }
+};
+/// In `FREESTYLE`, each side can have pocketed tokens of both colours.
+struct FreestyleBefore {
+    int black = 0, white = 0, theirBlack = 0, theirWhite = 0;
+    QueenIs queen = OnBoard;
+
+    void applyTo(Match& match) const {
+        match.addPocketed(match.shooter, black, Black);
+        match.addPocketed(match.shooter, white, White);
+        match.addPocketed(match.opponent, theirBlack, Black);
+        match.addPocketed(match.opponent, theirWhite, White);
+        match.setQueen(queen);
+    }
 };
 
-void check(const MatchState& setup, const Case& c) {
-    SCOPED_TRACE(std::string("mine '") + c.mine + "', theirs '" + c.theirs + "', falls '" + c.falls +
-                 "', seat " + std::to_string(setup.currentPlayerTurn) + (setup.fourSeats ? " of four" : ""));
+template <class Before> struct Case {
+    Before before;
+    std::vector<Piece> falls;
+    const char *decided, *points;
+};
+
+template <class Before> void check(const MatchState& setup, const Case<Before>& c) {
     Match match(setup);
-    match.earlier(setup.currentPlayerTurn, c.mine);
-    match.earlier(setup.opponentOf(setup.currentPlayerTurn), c.theirs);
-    EXPECT_EQ(match.shoot(c.falls), c.then);
-    EXPECT_EQ(match.standing(), c.standing);
+    c.before.applyTo(match);
+    SCOPED_TRACE(testing::Message() << "before: " << match.points()
+                                    << "; falls: " << testing::PrintToString(c.falls) << "; seat "
+                                    << match.shooter << (setup.fourSeats ? " of four" : ""));
+    EXPECT_EQ(match.shoot(c.falls), c.decided);
+    EXPECT_EQ(match.points(), c.points);
 }
 
-const Case Classic[] = {
-    // Shots in which only tokens fall
-    {"", "", "", "next", "0:0"},
-    {"", "", "m", "again", "10:0"},
-    {"", "", "t", "foul, next", "0:10"},
-    {"", "", "tm", "again", "10:10"},
-    // Shots in which the striker falls, too
-    {"", "", "S", "foul, next", "0:0"},
-    {"mm", "", "S", "foul, m back, next", "10:0"},
-    {"", "", "mS", "foul, m back, next", "0:0"},
-    {"m", "", "tS", "foul, m back, next", "0:10"},
-    // The queen and her cover
-    {"", "", "Q", "again", "0:0 waits"},
-    {"q", "", "", "Q back, next", "0:0"},
-    {"q", "", "m", "again", "10:0 mine"},
-    {"", "", "Qm", "again", "10:0 mine"},
-    {"", "", "mQ", "again", "10:0 mine"},
-    {"", "", "Qtm", "again", "10:10 mine"},
-    {"", "", "Qt", "foul, next", "0:10 theirs"},
-    {"q", "", "t", "Q back, foul, next", "0:10"},
-    // Shots in which the queen and the striker fall
-    {"m", "", "QS", "foul, m back, Q back, next", "0:0"},
-    {"", "", "QmS", "foul, m back, Q back, next", "0:0"},
-    {"", "", "QmmS", "foul, m back, next", "10:0 mine"},
-    {"", "", "QmtS", "foul, m back, next", "0:10 theirs"},
-    {"", "", "QmttS", "foul, m back, next", "0:20 theirs"},
-    {"", "", "QmmtS", "foul, m back, next", "10:10 mine"},
-    {"q", "", "mtS", "foul, m back, Q back, next", "0:10"},
-    // The last token of a side
-    {"mmmmmmmm", "", "m", "m back, foul, next", "80:0"},
-    {"m", "tttttttt", "t", "t back, m back, foul, next", "0:80"},
-    {"mmmmmmmm", "Q", "m", "over", "90:0 theirs"},
-    {"mmmmmmmmq", "", "m", "over", "90:0 mine"},
-    {"mmmmmmmm", "Q", "mS", "foul, m back, next", "80:0 theirs"},
-    {"mQ", "tttttttt", "t", "over", "10:90 mine"},
-    {"mQ", "tttttttt", "tS", "m back, over", "0:90 mine"},
-    {"mmmmmmmmQ", "tttttttt", "mtS", "m back, over", "80:90 mine"},
-    {"mq", "tttttttt", "t", "m back, t back, Q back, foul, next", "0:80"},
-    {"mq", "ttttttt", "tt", "m back, t back, Q back, foul, next", "0:80"},
-    {"mmmmmmmmq", "tttttttt", "mtS", "m back, t back, foul, m back, Q back, next", "70:80"},
-};
-
-TEST(MatchRules, ClassicShots) {
-    for (int seat : {0, 2})
-        for (auto& c : Classic) check({.GameMode = BW, .currentPlayerTurn = seat}, c);
-    for (int seat : {0, 1, 2, 3})
-        for (auto& c : Classic)
-            check({.GameMode = BW,
-                   .GameType = GameTypeEnum::MULTIPLAYER,
-                   .fourSeats = true,
-                   .IsOnlineMode = true,
-                   .localSeat = seat,
-                   .currentPlayerTurn = seat},
-                  c);
-}
-
-TEST(MatchRules, CoverCountsOnlyInItsOwnShot) {
-    Match match({.GameMode = BW, .currentPlayerTurn = 0});
-    match.earlier(0, "mmmmmmm");
-    match.earlier(2, "tttttttt");
-    EXPECT_EQ(match.shoot("Qm"), "again");
-    EXPECT_EQ(match.shoot("mtS"), "m back, over");
-}
-
-MatchState online(GameModeEnum variant, int seat, bool fourSeats = false) {
+MatchState onlineMatch(GameModeEnum variant, int seat) {
     return {.GameMode = variant,
             .GameType = GameTypeEnum::MULTIPLAYER,
-            .fourSeats = fourSeats,
             .IsOnlineMode = true,
             .localSeat = seat,
             .currentPlayerTurn = seat};
 }
+MatchState onlineMatchOfFour(GameModeEnum variant, int seat) {
+    auto match = onlineMatch(variant, seat);
+    match.fourSeats = true;
+    return match;
+}
 
-// Here, my tokens are black and count 10 points. Theirs are white and count 20.
-const Case FreestyleShots[] = {
-    {"", "", "", "next", "0:0"},
-    {"", "", "mt", "again", "30:0"},
-    {"", "", "Q", "again", "0:0 waits"},
-    {"", "", "Qt", "again", "70:0 mine"},
-    {"", "", "tQ", "again", "70:0 mine"},
-    {"q", "", "", "Q back, next", "0:0"},
-    {"mt", "", "S", "foul, t back, next", "10:0"},
-    {"", "", "mtS", "foul, t back, next", "10:0"},
-    // The foul returns the queen's cover to the board, so the queen returns, too. Her points aren't
-    // subtracted, because they were never added.
-    {"mmm", "", "QtS", "foul, t back, Q back, next", "30:0"},
-    {"ttttm", "", "Qt", "over", "160:0 mine"},
-    {"ttttt", "", "Qm", "over", "160:0 mine"},
-    {"tttttttm", "", "", "next", "150:0"},
-    {"ttttttmm", "", "tS", "over", "160:0"},
-    // The last token on the board: first with the queen still there, then without the queen.
-    {"mmmmtttt", "mmmmmtttt", "t", "t back, next", "120:130"},
-    {"mmmmttt", "Qmmmmttttt", "mt", "over", "130:190 theirs"},
-};
+TEST(MatchRules, ClassicShots) {
+    // The tokens that both sides have pocketed before, the pieces that fall in this shot, what the rules
+    // decide, and the points afterwards (own:theirs). Each token counts 10 points, and the queen none.
+    const Case<Before> cases[] = {
+        // Only tokens fall. A token of theirs is a foul, unless an own token falls, too.
+        {{}, {}, "next player", "0:0"},
+        {{}, {Own}, "same player", "10:0"},
+        {{}, {Theirs}, "foul, next player", "0:10"},
+        {{}, {Theirs, Own}, "same player", "10:10"},
+        // The striker falls, too. This foul costs an own token.
+        {{}, {Striker}, "foul, next player", "0:0"},
+        {{.own = 2}, {Striker}, "foul, own back, next player", "10:0"},
+        {{}, {Own, Striker}, "foul, own back, next player", "0:0"},
+        {{.own = 1}, {Theirs, Striker}, "foul, own back, next player", "0:10"},
+        // The queen needs a cover: an own token in the same or in the next shot. If only theirs fall with
+        // her, they get her.
+        {{}, {Queen}, "same player", "0:0, queen uncovered"},
+        {{.queen = Uncovered}, {}, "queen back, next player", "0:0"},
+        {{.queen = Uncovered}, {Own}, "same player", "10:0, own queen"},
+        {{}, {Queen, Own}, "same player", "10:0, own queen"},
+        {{}, {Own, Queen}, "same player", "10:0, own queen"},
+        {{}, {Queen, Theirs, Own}, "same player", "10:10, own queen"},
+        {{}, {Queen, Theirs}, "foul, next player", "0:10, their queen"},
+        {{.queen = Uncovered}, {Theirs}, "queen back, foul, next player", "0:10"},
+        // The queen and the striker fall. She stays pocketed only if her cover does.
+        {{.own = 1}, {Queen, Striker}, "foul, own back, queen back, next player", "0:0"},
+        {{}, {Queen, Own, Striker}, "foul, own back, queen back, next player", "0:0"},
+        {{}, {Queen, Own, Own, Striker}, "foul, own back, next player", "10:0, own queen"},
+        {{}, {Queen, Own, Theirs, Striker}, "foul, own back, next player", "0:10, their queen"},
+        {{}, {Queen, Own, Theirs, Theirs, Striker}, "foul, own back, next player", "0:20, their queen"},
+        {{}, {Queen, Own, Own, Theirs, Striker}, "foul, own back, next player", "10:10, own queen"},
+        {{.queen = Uncovered}, {Own, Theirs, Striker}, "foul, own back, queen back, next player", "0:10"},
+        // The last of a side's 9 tokens falls. It goes back if no side has the queen by then.
+        {{.own = 8}, {Own}, "own back, foul, next player", "80:0"},
+        {{.own = 1, .theirs = 8}, {Theirs}, "theirs back, own back, foul, next player", "0:80"},
+        {{.own = 8, .queen = TheirSide}, {Own}, "match over", "90:0, their queen"},
+        {{.own = 8, .queen = Uncovered}, {Own}, "match over", "90:0, own queen"},
+        {{.own = 8, .queen = TheirSide}, {Own, Striker}, "foul, own back, next player", "80:0, their queen"},
+        {{.own = 1, .theirs = 8, .queen = OwnSide}, {Theirs}, "match over", "10:90, own queen"},
+        {{.own = 1, .theirs = 8, .queen = OwnSide},
+         {Theirs, Striker},
+         "own back, match over",
+         "0:90, own queen"},
+        {{.own = 8, .theirs = 8, .queen = OwnSide},
+         {Own, Theirs, Striker},
+         "own back, match over",
+         "80:90, own queen"},
+        {{.own = 1, .theirs = 8, .queen = Uncovered},
+         {Theirs},
+         "own back, theirs back, queen back, foul, next player",
+         "0:80"},
+        {{.own = 1, .theirs = 7, .queen = Uncovered},
+         {Theirs, Theirs},
+         "own back, theirs back, queen back, foul, next player",
+         "0:80"},
+        {{.own = 8, .theirs = 8, .queen = Uncovered},
+         {Own, Theirs, Striker},
+         "own back, theirs back, foul, own back, queen back, next player",
+         "70:80"},
+    };
+    for (auto& c : cases) {
+        for (int seat : {0, 2}) check({.GameMode = BW, .currentPlayerTurn = seat}, c);
+        for (int seat : {0, 1, 2, 3}) check(onlineMatchOfFour(BW, seat), c);
+    }
+}
+
+TEST(MatchRules, CoverCountsOnlyInItsOwnShot) {
+    Match match({.GameMode = BW, .currentPlayerTurn = 0});
+    Before{.own = 7, .theirs = 8}.applyTo(match);
+    EXPECT_EQ(match.shoot({Queen, Own}), "same player") << "this own token covers the queen";
+    EXPECT_EQ(match.shoot({Own, Theirs, Striker}), "own back, match over")
+        << "the queen stays covered, although an own token goes back";
+}
 
 TEST(MatchRules, FreestyleShots) {
-    for (auto& c : FreestyleShots) check({.GameMode = Freestyle, .currentPlayerTurn = 0}, c);
+    // The tokens that both sides have pocketed before, the pieces that fall in this shot, what the rules
+    // decide, and the points afterwards (own:theirs). A black token counts 10 points, a white one 20, and the
+    // queen 50. The match is won with 160 points.
+    const Case<FreestyleBefore> cases[] = {
+        {{}, {}, "next player", "0:0"},
+        {{}, {Black, White}, "same player", "30:0"},
+        {{}, {Queen}, "same player", "0:0, queen uncovered"},
+        {{}, {Queen, White}, "same player", "70:0, own queen"},
+        {{}, {White, Queen}, "same player", "70:0, own queen"},
+        {{.queen = Uncovered}, {}, "queen back, next player", "0:0"},
+        {{.black = 1, .white = 1}, {Striker}, "foul, white back, next player", "10:0"},
+        {{}, {Black, White, Striker}, "foul, white back, next player", "10:0"},
+        // The foul returns the queen's cover to the board, so the queen returns, too. Her points aren't
+        // subtracted, because they were never added.
+        {{.black = 3}, {Queen, White, Striker}, "foul, white back, queen back, next player", "30:0"},
+        {{.black = 1, .white = 4}, {Queen, White}, "match over", "160:0, own queen"},
+        {{.white = 5}, {Queen, Black}, "match over", "160:0, own queen"},
+        {{.black = 1, .white = 7}, {}, "next player", "150:0"},
+        {{.black = 2, .white = 6}, {White, Striker}, "match over", "160:0"},
+        // The last token on the board: first with the queen still there, then without the queen.
+        {{.black = 4, .white = 4, .theirBlack = 5, .theirWhite = 4},
+         {White},
+         "white back, next player",
+         "120:130"},
+        {{.black = 4, .white = 3, .theirBlack = 4, .theirWhite = 5, .queen = TheirSide},
+         {Black, White},
+         "match over",
+         "130:190, their queen"},
+    };
+    for (auto& c : cases) check({.GameMode = Freestyle, .currentPlayerTurn = 0}, c);
+
     // An online match ends only when the board is empty. Here, the foul returns a token to the board, so the
     // match continues.
-    check(online(Freestyle, 0), {"mmmmtttt", "Qmmmmmtttt", "tS", "foul, t back, next", "120:180 theirs"});
+    check(
+        onlineMatch(Freestyle, 0),
+        Case<FreestyleBefore>{{.black = 4, .white = 4, .theirBlack = 5, .theirWhite = 4, .queen = TheirSide},
+                              {White, Striker},
+                              "foul, white back, next player",
+                              "120:180, their queen"});
 }
 
 TEST(MatchRules, DiscPoolIsWonByTheSideThatFinishesFirst) {
-    const Case cases[] = {
-        {"m", "", "tS", "foul, m back, next", "0:10"},
-        {"mmmmmmmm", "", "m", "over", "90:0"},
-        {"mmmmmmmm", "", "mS", "foul, m back, next", "80:0"},
+    // The tokens pocketed before, the pieces that fall in this shot, what the rules decide, and the points.
+    const Case<Before> cases[] = {
+        {{.own = 1}, {Theirs, Striker}, "foul, own back, next player", "0:10"},
+        {{.own = 8}, {Own}, "match over", "90:0"},
+        {{.own = 8}, {Own, Striker}, "foul, own back, next player", "80:0"},
     };
     for (int seat : {0, 2})
         for (auto& c : cases) check({.GameMode = DiscPool, .currentPlayerTurn = seat}, c);
 
+    // The shooter has 8 of 9 tokens. If a shot pockets the last tokens of both sides, the first one decides.
     struct {
-        const char *theirs, *falls;
-        bool isMine;
-    } ends[] = {{"", "tm", true}, {"ttttttt", "tm", false}, {"ttttttt", "mt", true}, {"ttttttt", "t", false}};
-    for (auto setup : {MatchState{.GameMode = DiscPool}, online(DiscPool, 0), online(DiscPool, 0, true)})
+        int theirs;
+        std::vector<Piece> falls;
+        Piece winner;
+    } lastShots[] = {{.theirs = 1, .falls = {Theirs, Own}, .winner = Own},
+                     {.theirs = 8, .falls = {Theirs, Own}, .winner = Theirs},
+                     {.theirs = 8, .falls = {Own, Theirs}, .winner = Own},
+                     {.theirs = 8, .falls = {Theirs}, .winner = Theirs}};
+    for (auto setup :
+         {MatchState{.GameMode = DiscPool}, onlineMatch(DiscPool, 0), onlineMatchOfFour(DiscPool, 0)})
         for (int seat : {0, setup.opponentOf(0)})
-            for (auto& c : ends) {
-                SCOPED_TRACE(testing::Message() << c.theirs << ", falls " << c.falls << ", seat " << seat
-                                                << (setup.IsOnlineMode ? " online" : ""));
+            for (auto& c : lastShots) {
+                SCOPED_TRACE(testing::Message()
+                             << c.theirs << " of theirs, falls " << testing::PrintToString(c.falls)
+                             << ", seat " << seat << (setup.IsOnlineMode ? " online" : ""));
                 setup.currentPlayerTurn = setup.localSeat = seat;
                 setup.board.reset(Tokens::Queen);
                 Match match(setup);
-                match.earlier(seat, "mmmmmmmm");
-                match.earlier(setup.opponentOf(seat), c.theirs);
-                match.shoot("t"); // must not count in the next turn
+                Before{.own = 8, .theirs = c.theirs - 1}.applyTo(match);
+                match.shoot({Theirs}); // the first token of this shot must not count in the next one
                 match.rules.match.currentPlayerTurn = seat;
-                EXPECT_EQ(match.shoot(c.falls), "over");
-                EXPECT_EQ(match.rules.outcome().winner == (seat == 0 ? 0 : 1), c.isMine);
+
+                EXPECT_EQ(match.shoot(c.falls), "match over");
+                int ownSide = seat == 0 ? 0 : 1;
+                EXPECT_EQ(match.rules.outcome().winner, c.winner == Own ? ownSide : 1 - ownSide);
             }
 }
 
 TEST(MatchRules, WinnerOfAnOfflineMatch) {
+    constexpr int BlackSide = 0, WhiteSide = 1;
+    constexpr QueenIs WithBlack = OwnSide, WithWhite = TheirSide; // seat 0 plays black
     struct {
         GameModeEnum variant;
-        const char *first, *second;
+        int black, white; ///< tokens that each side has pocketed, all of its own colour
+        QueenIs queen;
         int winner;
     } cases[] = {
-        {BW, "mm", "t", 0}, {BW, "m", "tt", 1},          {BW, "mQ", "t", 0},
-        {BW, "m", "tQ", 1}, {Freestyle, "mmm", "tt", 1}, {Freestyle, "mQ", "tt", 0},
+        {.variant = BW, .black = 2, .white = 1, .winner = BlackSide},
+        {.variant = BW, .black = 1, .white = 2, .winner = WhiteSide},
+        // With equal numbers of tokens, the queen decides.
+        {.variant = BW, .black = 1, .white = 1, .queen = WithBlack, .winner = BlackSide},
+        {.variant = BW, .black = 1, .white = 1, .queen = WithWhite, .winner = WhiteSide},
+        // Points decide: 30 against 40, and 10 with the queen's 50 against 40.
+        {.variant = Freestyle, .black = 3, .white = 2, .winner = WhiteSide},
+        {.variant = Freestyle, .black = 1, .white = 2, .queen = WithBlack, .winner = BlackSide},
     };
     for (auto& c : cases) {
         Match match({.GameMode = c.variant, .currentPlayerTurn = 0});
-        match.earlier(0, c.first);
-        match.earlier(2, c.second);
-        EXPECT_EQ(match.rules.outcome().winner, c.winner) << c.first << " " << c.second;
+        Before{.own = c.black, .theirs = c.white, .queen = c.queen}.applyTo(match);
+        EXPECT_EQ(match.rules.outcome().winner, c.winner) << nameOf(c.variant) << " " << match.points();
     }
 }
 
 TEST(MatchRules, PraiseAndExperience) {
+    struct Shot {
+        std::vector<Piece> falls;
+        const char* praise; ///< callouts, and events that earn experience points (XP)
+    };
+    // Each case is a series of shots by the same player.
     struct {
         MatchState setup;
-        std::vector<std::pair<const char*, const char*>> shots;
+        std::vector<Shot> shots;
     } cases[] = {
         {{.GameMode = BW, .currentPlayerTurn = 0},
-         {{"mmm", "combo 3"}, {"m", ""}, {"m", "streak 2"}, {"m", "streak 3"}, {"m", "streak 4"}, {"m", ""}}},
-        {{.GameMode = BW, .currentPlayerTurn = 0}, {{"Q", ""}, {"m", "queen"}}},
-        {{.GameMode = BW, .currentPlayerTurn = 0}, {{"Qm", "queen"}}},
+         {{{Own, Own, Own}, "combo 3"},
+          {{Own}, ""},
+          {{Own}, "streak 2"},
+          {{Own}, "streak 3"},
+          {{Own}, "streak 4"},
+          {{Own}, ""}}}, // a streak ends at 4
+        {{.GameMode = BW, .currentPlayerTurn = 0}, {{{Queen}, ""}, {{Own}, "queen"}}},
+        {{.GameMode = BW, .currentPlayerTurn = 0}, {{{Queen, Own}, "queen"}}},
         // In classic offline matches, only black tokens count for a streak, even if the shooter plays white.
-        {{.GameMode = BW, .currentPlayerTurn = 2}, {{"mm", "combo 2"}, {"m", ""}, {"m", ""}}},
-        {{.GameMode = Freestyle, .currentPlayerTurn = 0}, {{"Q", ""}, {"mtt", "queen, combo 3"}}},
-        {{.GameMode = Freestyle, .currentPlayerTurn = 0}, {{"Qt", "queen"}, {"mt", "combo 2, streak 3"}}},
+        {{.GameMode = BW, .currentPlayerTurn = 2}, {{{Own, Own}, "combo 2"}, {{Own}, ""}, {{Own}, ""}}},
+        {{.GameMode = Freestyle, .currentPlayerTurn = 0},
+         {{{Queen}, ""}, {{Black, White, White}, "queen, combo 3"}}},
+        {{.GameMode = Freestyle, .currentPlayerTurn = 0},
+         {{{Queen, White}, "queen"}, {{Black, White}, "combo 2, streak 3"}}},
 
-        {online(BW, 0),
-         {{"m", ""}, {"m", "streak 2"}, {"m", "streak 3"}, {"m", "streak 4, xp e"}, {"m", ""}}},
-        {online(BW, 2), {{"m", ""}, {"mm", "combo 2"}, {"m", "streak 4, xp e"}}},
+        {onlineMatch(BW, 0),
+         {{{Own}, ""},
+          {{Own}, "streak 2"},
+          {{Own}, "streak 3"},
+          {{Own}, "streak 4, XP for full streak"},
+          {{Own}, ""}}},
+        {onlineMatch(BW, 2), {{{Own}, ""}, {{Own, Own}, "combo 2"}, {{Own}, "streak 4, XP for full streak"}}},
         // The queen and her cover add 1 each to the streak.
-        {online(BW, 2), {{"Q", ""}, {"m", "xp c, queen, streak 2"}}},
-        {online(BW, 0, true), {{"Qm", "xp c, queen, xp b, streak 2"}}},
-        {online(Freestyle, 0), {{"mtt", "combo 3, streak 3"}}},
-        {online(Freestyle, 2), {{"mtt", "combo 3"}}},
+        {onlineMatch(BW, 2), {{{Queen}, ""}, {{Own}, "XP for covered queen, queen, streak 2"}}},
+        {onlineMatchOfFour(BW, 0),
+         {{{Queen, Own}, "XP for covered queen, queen, XP for queen with tokens, streak 2"}}},
+        // Only for the black side, several tokens of the other colour count for a streak.
+        {onlineMatch(Freestyle, 0), {{{Own, Theirs, Theirs}, "combo 3, streak 3"}}},
+        {onlineMatch(Freestyle, 2), {{{Own, Theirs, Theirs}, "combo 3"}}},
     };
     for (auto& c : cases) {
         Match match(c.setup);
-        std::string before;
-        for (auto& [falls, praise] : c.shots) {
-            SCOPED_TRACE(before += std::string(" '") + falls + "'");
-            match.shoot(falls);
-            EXPECT_EQ(match.praise, praise) << "case " << &c - cases;
+        for (auto& shot : c.shots) {
+            SCOPED_TRACE(testing::Message() << "case " << &c - cases << ", shot " << &shot - c.shots.data()
+                                            << ", falls " << testing::PrintToString(shot.falls));
+            match.shoot(shot.falls);
+            EXPECT_EQ(match.praise, shot.praise);
         }
     }
 }
@@ -319,27 +428,33 @@ template <class T> std::vector<T> only(const Decisions& decisions) {
     return found;
 }
 
+// Numbers of some tokens
+constexpr int Black1 = 0, Black2 = 1, Black3 = 2, White1 = 9;
+
 TEST(MatchRules, TokensFlyToTheirPanels) {
     Match match({.GameMode = BW, .GameType = GameTypeEnum::COMPUTER, .currentPlayerTurn = 0});
     auto& rules = match.rules;
-    rules.tokenPocketed(0, 1);
-    rules.tokenPocketed(9, 1);
-    rules.tokenPocketed(1, 3);
-    rules.tokenPocketed(2, 1);
-    rules.match.BlackPocketList.pop_back(); // one pocket is missing, so this token's flight is left out
+    rules.tokenPocketed(Black1, /*pocket=*/1);
+    rules.tokenPocketed(White1, /*pocket=*/1);
+    rules.tokenPocketed(Black2, /*pocket=*/3);
+    rules.tokenPocketed(Black3, /*pocket=*/1);
+    rules.match.BlackPocketList.pop_back(); // the pocket of `Black3` is unknown, so this token can't fly
     auto decisions = rules.shotOver();
 
-    std::string flights;
+    std::vector<std::string> flights;
     for (auto& d : only<Decide::FlyToken>(decisions))
-        flights += std::to_string(d.kind) + " from " + std::to_string(d.pocket) + "." +
-                   std::to_string(d.order) + " to " + std::to_string(d.panelSeat) + "; ";
-    EXPECT_EQ(flights, "0 from 1.0 to 0; 0 from 3.0 to 0; 1 from 1.1 to 2; ");
+        flights.push_back(std::string(Tokens::nameOf(d.kind)) + " from pocket " + std::to_string(d.pocket) +
+                          " to seat " + std::to_string(d.panelSeat) + ", after " + std::to_string(d.order) +
+                          " others");
+    EXPECT_EQ(flights, (std::vector<std::string>{"black from pocket 1 to seat 0, after 0 others",
+                                                 "black from pocket 3 to seat 0, after 0 others",
+                                                 "white from pocket 1 to seat 2, after 1 others"}));
     auto counters = only<Decide::AddTokens>(decisions);
-    ASSERT_EQ(counters.size(), 2u);
+    ASSERT_EQ(counters.size(), 2u) << "one for each colour";
     EXPECT_EQ(counters[0].count, 3);
     EXPECT_EQ(counters[1].seat, 2);
     ASSERT_EQ(only<Decide::CountSoloPots>(decisions).size(), 1u);
-    EXPECT_EQ(only<Decide::CountSoloPots>(decisions)[0].count, 3);
+    EXPECT_EQ(only<Decide::CountSoloPots>(decisions)[0].count, 3) << "the player's statistics";
     EXPECT_TRUE(rules.match.BlackPocketList.empty());
 
     // A foul costs the player one token, so their counter must go down by 1.
@@ -348,56 +463,65 @@ TEST(MatchRules, TokensFlyToTheirPanels) {
     ASSERT_EQ(counters.size(), 1u);
     EXPECT_EQ(counters[0].count, -1);
 
-    Match four(online(BW, 0, true));
-    four.rules.tokenPocketed(9, 0);
+    // In a match of four, the first white seat is 1, but white tokens still fly to the panel of seat 2.
+    Match four(onlineMatchOfFour(BW, 0));
+    four.rules.tokenPocketed(White1, /*pocket=*/0);
     auto flight = only<Decide::FlyToken>(four.rules.shotOver());
     ASSERT_EQ(flight.size(), 1u);
     EXPECT_EQ(flight[0].panelSeat, 2);
 }
 
 TEST(MatchRules, EachOfTwoPlayersSeesTheirColourOnce) {
-    auto told = [](MatchState setup) {
+    auto colourHints = [](MatchState setup) {
         Match match(setup);
-        std::string seats;
+        std::string hints;
         for (int turn = 0; turn < 6; ++turn) {
             auto decisions = match.rules.shotOver();
-            if (!only<Decide::HideColour>(decisions).empty()) seats += "-";
-            for (auto& d : only<Decide::ShowColour>(decisions)) seats += std::to_string(d.seat);
+            if (!only<Decide::HideColour>(decisions).empty()) hints += "hide, ";
+            for (auto& d : only<Decide::ShowColour>(decisions))
+                hints += "show to seat " + std::to_string(d.seat) + ", ";
         }
-        return seats;
+        return hints;
     };
-    // "2": a message shows the player in seat 2 their colour. "-": this message closes.
-    EXPECT_EQ(told({.GameMode = BW}), "-2-");
-    EXPECT_EQ(told({.GameMode = Freestyle}), "-");
-    EXPECT_EQ(told({.GameMode = BW, .GameType = GameTypeEnum::COMPUTER}), "-");
+    // The scene shows the first hint, for seat 0, when it opens. So the rules only hide that one.
+    EXPECT_EQ(colourHints({.GameMode = BW}), "hide, show to seat 2, hide, ");
+    EXPECT_EQ(colourHints({.GameMode = Freestyle}), "hide, ") << "colours belong to no player";
+    EXPECT_EQ(colourHints({.GameMode = BW, .GameType = GameTypeEnum::COMPUTER}), "hide, ")
+        << "the computer needs no hint";
 }
 
-TEST(MatchRules, OnlineTallyCountsTheLocalPlayersTokens) {
-    auto tally = [](MatchState setup, std::vector<int> tokens) {
+TEST(MatchRules, DailyTasksCountTheLocalPlayersTokens) {
+    auto countForTasks = [](MatchState setup, std::vector<int> pocketed) {
         Match match(setup);
-        int count = 0;
-        for (int token : tokens) count += int(match.rules.tokenPocketed(token, 0).size());
+        size_t count = 0;
+        for (int token : pocketed)
+            count += only<Decide::CountDailyToken>(match.rules.tokenPocketed(token, /*pocket=*/0)).size();
         return count;
     };
-    EXPECT_EQ(tally(online(BW, 0), {18, 0, 9}), 2);
-    EXPECT_EQ(tally(online(BW, 0), {0, 18}), 1);
-    EXPECT_EQ(tally(online(BW, 2), {0, 9}), 1);
-    EXPECT_EQ(tally(online(Freestyle, 2), {0, 9}), 2);
-    auto theirs = online(BW, 0);
-    theirs.currentPlayerTurn = 2;
-    EXPECT_EQ(tally(theirs, {0, 9, 18}), 0);
+    constexpr int Queen = Tokens::Queen;
+    // Seat 0 plays black, and seat 2 white.
+    EXPECT_EQ(countForTasks(onlineMatch(BW, 0), {Queen, Black1, White1}), 2u);
+    EXPECT_EQ(countForTasks(onlineMatch(BW, 0), {Black1, Queen}), 1u)
+        << "the queen counts only if she is first";
+    EXPECT_EQ(countForTasks(onlineMatch(BW, 2), {Black1, White1}), 1u);
+    EXPECT_EQ(countForTasks(onlineMatch(Freestyle, 2), {Black1, White1}), 2u) << "all colours count";
+
+    auto opponentsTurn = onlineMatch(BW, 0);
+    opponentsTurn.currentPlayerTurn = 2;
+    EXPECT_EQ(countForTasks(opponentsTurn, {Black1, White1, Queen}), 0u);
 }
 
 TEST(MatchRules, PerfectGameIsWonInTheFirstTurn) {
-    for (bool passed : {false, true}) {
-        Match match(online(BW, 0));
-        match.earlier(0, "mmmmmmmmQ");
-        if (passed) {
-            match.shoot("");
+    for (bool hasMissed : {false, true}) {
+        Match match(onlineMatch(BW, 0));
+        Before{.own = 8, .queen = OwnSide}.applyTo(match);
+        if (hasMissed) {
+            match.shoot({});
             match.rules.match.currentPlayerTurn = 0;
         }
-        EXPECT_EQ(match.shoot("m"), "over");
-        EXPECT_EQ(match.praise, passed ? "" : "xp d");
+        EXPECT_EQ(match.shoot({Own}), "match over");
+        EXPECT_EQ(match.praise, hasMissed ? "" : "XP for perfect game");
     }
 }
+
 } // namespace

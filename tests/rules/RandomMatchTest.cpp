@@ -10,7 +10,7 @@
 
 namespace {
 
-using Tokens::Black, Tokens::White, Tokens::Red, Tokens::Queen;
+using Tokens::White, Tokens::Red, Tokens::Queen;
 
 /// Plays random shots, in which any pieces may fall. Checks after each shot that tokens and scores are
 /// consistent.
@@ -21,11 +21,11 @@ public:
 
     /// Returns the number of shots until the match was over; 0 if it never ended.
     int play() {
-        rules.shotOver();
+        rules.shotOver(); // starts the match
         for (int shot = 1; shot < 2000; ++shot) {
             playShot();
             if (testing::Test::HasFailure()) {
-                ADD_FAILURE() << "shot " << shot << ": " << story;
+                ADD_FAILURE() << "shot " << shot << ": " << description;
                 return shot;
             }
             if (rules.match.isGameOver) return shot;
@@ -34,63 +34,67 @@ public:
     }
 
 private:
-    int roll(int sides) { return int(random() % unsigned(sides)); }
+    int randomBelow(int limit) { return int(random() % unsigned(limit)); }
 
     void playShot() {
         auto& match = rules.match;
-        int shooter = match.currentPlayerTurn;
-        story = "seat " + std::to_string(shooter) + " takes";
-        std::vector<int> left;
+        description = "seat " + std::to_string(match.currentPlayerTurn) + " pockets";
+        std::vector<int> falls;
         for (int token = 0; token < Tokens::Count; ++token)
-            if (match.board.test(size_t(token))) left.push_back(token);
-        std::shuffle(left.begin(), left.end(), random);
-        left.resize(std::min(left.size(), size_t(std::max(0, roll(6) - 2))));
-        bool striker = roll(6) == 0;
-        if (striker) rules.strikerPocketed();
-        for (int token : left) {
-            rules.tokenPocketed(token, roll(4));
-            story += " " + std::to_string(token);
+            if (match.board.test(size_t(token))) falls.push_back(token);
+        std::shuffle(falls.begin(), falls.end(), random);
+        // In half of the shots, no token falls; in the others, 1 to 3.
+        falls.resize(std::min(falls.size(), size_t(std::max(0, randomBelow(6) - 2))));
+        bool strikerFalls = randomBelow(6) == 0;
+        if (strikerFalls) rules.strikerPocketed();
+        for (int token : falls) {
+            rules.tokenPocketed(token, /*pocket=*/randomBelow(4));
+            description += " " + std::to_string(token);
         }
-        if (striker) story += " and the striker";
+        if (strikerFalls) description += " and the striker";
 
-        auto before = match.board;
+        auto expectedBoard = match.board;
         auto decisions = rules.shotOver();
         for (auto& decision : decisions)
-            if (auto* back = std::get_if<Decide::ReturnToken>(&decision)) {
-                EXPECT_FALSE(before.test(size_t(back->token))) << back->token << " is on the board";
-                before.set(size_t(back->token));
+            if (auto* returned = std::get_if<Decide::ReturnToken>(&decision)) {
+                auto token = size_t(returned->token);
+                EXPECT_FALSE(expectedBoard.test(token)) << token << " is already on the board";
+                expectedBoard.set(token);
             }
-        EXPECT_EQ(before, match.board);
+        EXPECT_EQ(match.board, expectedBoard);
 
         ASSERT_FALSE(decisions.empty());
-        auto turns = std::count_if(decisions.begin(), decisions.end(), [](auto& decision) {
+        auto decisionsAboutTheTurn = std::ranges::count_if(decisions, [](auto& decision) {
             return std::holds_alternative<Decide::SameShooter>(decision) ||
                    std::holds_alternative<Decide::NextShooter>(decision) ||
                    std::holds_alternative<Decide::EndMatch>(decision);
         });
-        EXPECT_EQ(turns, 1);
+        EXPECT_EQ(decisionsAboutTheTurn, 1);
         EXPECT_EQ(std::holds_alternative<Decide::EndMatch>(decisions.back()), match.isGameOver);
-        checkTokens();
+        checkTokensAndScores();
     }
 
-    void checkTokens() {
+    void checkTokensAndScores() {
         auto& match = rules.match;
-        std::multiset<int> places;
+        // Each token must be either on the board or with one side.
+        std::multiset<int> tokens;
         for (int token = 0; token < Tokens::Count; ++token)
-            if (match.board.test(size_t(token))) places.insert(token);
-        places.insert(match.p1PottedList.begin(), match.p1PottedList.end());
-        places.insert(match.p2PottedList.begin(), match.p2PottedList.end());
-        for (int token = 0; token < Queen; ++token) EXPECT_EQ(places.count(token), 1u) << "token " << token;
+            if (match.board.test(size_t(token))) tokens.insert(token);
+        tokens.insert(match.p1PottedList.begin(), match.p1PottedList.end());
+        tokens.insert(match.p2PottedList.begin(), match.p2PottedList.end());
+        for (int token = 0; token < Queen; ++token) EXPECT_EQ(tokens.count(token), 1u) << "token " << token;
 
-        // Each side's score must be the value of its tokens.
+        // The queen must be on the board, beside it until she is covered, or with one side.
         int score[2] = {}, worth[2] = {}, queens[2] = {};
         for (int seat = 0; seat < 4; ++seat) {
-            queens[!match.isBlackSeat(seat)] += scores.getPlayerCoinCountForColor(seat, Red);
-            score[!match.isBlackSeat(seat)] += scores.getPlayerScore(seat);
+            int side = match.isBlackSeat(seat) ? 0 : 1;
+            queens[side] += scores.getPlayerCoinCountForColor(seat, Red);
+            score[side] += scores.getPlayerScore(seat);
         }
         bool hasQueen = match.GameMode != GameModeEnum::DISCPOOL || match.IsOnlineMode;
         EXPECT_EQ(queens[0] + queens[1] + match.board.test(Queen) + match.queenObjectRef, hasQueen);
 
+        // Each side's score must be the value of its tokens.
         for (int token : match.p1PottedList) worth[0] += worthOf(token);
         for (int token : match.p2PottedList) worth[1] += worthOf(token);
         for (int side : {0, 1})
@@ -106,19 +110,20 @@ private:
     PreferenceStore store{""};
     ScoreManager scores;
     MatchRules rules;
-    std::string story;
+    std::string description; ///< the current shot, for error messages
 };
 
 TEST(RandomMatches, StayConsistentAndEnd) {
     for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL})
-        for (bool online : {false, true}) {
+        for (bool isOnlineOfFour : {false, true}) {
             for (unsigned seed = 0; seed < 500; ++seed) {
                 SCOPED_TRACE(testing::Message()
-                             << nameOf(variant) << (online ? " of four online" : "") << ", seed " << seed);
+                             << nameOf(variant) << (isOnlineOfFour ? " of four online" : "") << ", seed "
+                             << seed);
                 RandomMatch match({.GameMode = variant,
-                                   .fourSeats = online,
-                                   .IsOnlineMode = online,
-                                   .localSeat = online ? 0 : -1},
+                                   .fourSeats = isOnlineOfFour,
+                                   .IsOnlineMode = isOnlineOfFour,
+                                   .localSeat = isOnlineOfFour ? 0 : -1},
                                   seed);
                 int shots = match.play();
                 ASSERT_FALSE(HasFailure());

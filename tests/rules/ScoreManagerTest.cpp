@@ -7,57 +7,65 @@
 
 namespace {
 
-using Tokens::Black, Tokens::White, Tokens::Red;
-constexpr int Missed = Tokens::CoverMissed;
+using Tokens::Black, Tokens::White;
+constexpr int Queen = Tokens::Red;
+constexpr int QueenTakenBack = Tokens::CoverMissed;
 
 TEST(ScoreManager, PointsOfEachVariant) {
+    constexpr auto Classic = GameModeEnum::BW, Freestyle = GameModeEnum::FREESTYLE,
+                   DiscPool = GameModeEnum::DISCPOOL;
     struct {
         GameModeEnum variant;
-        std::vector<int> tokens;
-        int score, queens;
+        std::vector<int> credited;
+        int points, queens;
     } cases[] = {
-        {GameModeEnum::FREESTYLE, {Black, White, Red}, 80, 1},
-        {GameModeEnum::FREESTYLE, {Black, White, Red, Missed}, 30, 0},
-        {GameModeEnum::FREESTYLE, {Black, Missed}, 10, 0},
-        {GameModeEnum::BW, {White, White, White}, 30, 0},
-        {GameModeEnum::BW, {Black, Red}, 10, 1},
-        {GameModeEnum::BW, {Black, Red, Missed}, 10, 0},
-        {GameModeEnum::DISCPOOL, {Black, White}, 20, 0},
-        {GameModeEnum::BW, {3}, 0, 0},
+        // Black counts 10 points, white 20, and the queen 50.
+        {Freestyle, {Black, White, Queen}, 80, 1},
+        {Freestyle, {Black, White, Queen, QueenTakenBack}, 30, 0},
+        {Freestyle, {Black, QueenTakenBack}, 10, 0},
+        // In the other variants, each token counts 10 points, and the queen none.
+        {Classic, {White, White, White}, 30, 0},
+        {Classic, {Black, Queen}, 10, 1},
+        {Classic, {Black, Queen, QueenTakenBack}, 10, 0},
+        {DiscPool, {Black, White}, 20, 0},
+        {Classic, {Tokens::AnyKind}, 0, 0},
     };
     for (auto& c : cases) {
-        SCOPED_TRACE(&c - cases);
+        SCOPED_TRACE(testing::Message() << nameOf(c.variant) << " " << testing::PrintToString(c.credited));
         PreferenceStore store("");
         ScoreManager scores(store, c.variant);
-        for (int kind : c.tokens) scores.setPlayerScore(2, kind);
-        EXPECT_EQ(scores.getPlayerScore(2), c.score);
-        EXPECT_EQ(scores.getPlayerCoinCountForColor(2, Red), c.queens);
-        EXPECT_EQ(scores.getPlayerScore(0), 0);
+        for (int kind : c.credited) scores.setPlayerScore(/*seat=*/2, kind);
+        EXPECT_EQ(scores.getPlayerScore(2), c.points);
+        EXPECT_EQ(scores.getPlayerCoinCountForColor(2, Queen), c.queens);
+        EXPECT_EQ(scores.getPlayerScore(0), 0) << "the opponent's seat";
     }
 }
 
 TEST(ScoreManager, DeductsOnlyTokensThatASeatHas) {
     PreferenceStore store("");
     ScoreManager scores(store, GameModeEnum::FREESTYLE);
-    scores.setPlayerScore(0, White);
-    EXPECT_EQ(scores.deductPlayerScore(0, Black), 20);
+    scores.setPlayerScore(/*seat=*/0, White);
+    EXPECT_EQ(scores.deductPlayerScore(0, Black), 20) << "the seat has only the white token's points";
     EXPECT_EQ(scores.deductPlayerScore(0, White), 0);
     EXPECT_EQ(scores.deductPlayerScore(0, White), 0);
     EXPECT_EQ(scores.getPlayerCoinCountForColor(0, White), 0);
 }
 
 TEST(ScoreManager, StoresScoresOnTheDevice) {
+    const char *scoreOfSeat3 = "PS_3", *whiteTokensOfSeat3 = "PS_W3";
     PreferenceStore store("");
     ScoreManager scores(store, GameModeEnum::BW);
     scores.setPlayerScoreFromServer(3, 70);
     scores.setPlayerCoinColorFromServer(3, White, 7);
-    scores.setPlayerCoinColorFromServer(3, Missed, 5);
-    EXPECT_EQ(store.getInt("PS_3"), 70);
-    EXPECT_EQ(store.getInt("PS_W3"), 7);
+    scores.setPlayerCoinColorFromServer(3, QueenTakenBack, 5); // ignored, because it isn't a kind of token
+    EXPECT_EQ(store.getInt(scoreOfSeat3), 70);
+    EXPECT_EQ(store.getInt(whiteTokensOfSeat3), 7);
     EXPECT_EQ(ScoreManager(store, GameModeEnum::BW).getPlayerCoinCountForColor(3, White), 7);
+
+    constexpr int NotStored = -1;
     scores.clearCurrentScore();
-    EXPECT_EQ(store.getInt("PS_3", -1), 0);
-    EXPECT_EQ(store.getInt("PS_W3", -1), 0);
+    EXPECT_EQ(store.getInt(scoreOfSeat3, NotStored), 0);
+    EXPECT_EQ(store.getInt(whiteTokensOfSeat3, NotStored), 0);
 }
 
 } // namespace

@@ -8,308 +8,353 @@
 
 namespace {
 
+/// In a match of four, the players 0 and 2 are partners on side A, and the players 1 and 3 on side B. Only
+/// partners can call each other. In a match of two, the call has no side.
 struct CallsTest : Players {
-    /// Writes values to the match's record of voice calls, all in one request. Returns whether the server
-    /// accepts them.
-    bool mark(const Player& who, std::vector<std::pair<std::string, std::string>> values) {
-        bool isLet = false;
-        server->change([&](Change& change) {
-            std::vector<std::pair<Path, Json>> written;
-            for (auto& [under, value] : values)
-                written.emplace_back(Path::parse(at(who, "O/U/vc/" + under)), Json::parse(value));
-            try {
-                Rights::write(change, {who.uid}, std::move(written));
-                isLet = true;
-            } catch (const Refusal&) {
-                change.discard();
-            }
-        });
-        return isLet;
-    }
+    /// What the server sends to a player's device about their call, as in `wire/CallProtocol.h`. `Alone`
+    /// means that the other player isn't connected.
+    const std::string Alone = "W", BothConnected = "A", CallEnded = "E";
+    /// The server closes the connection of a device without a valid ticket, and sends nothing.
+    const std::string Rejected;
+
     /// A player's connection for voice calls.
     struct Phone {
         std::unique_ptr<Connection> connection;
-        /// Returns all waiting frames as one string. Removes the headers, which only voice frames have.
-        std::string heard() {
+        /// Returns all messages and all sound that have arrived, as one string.
+        std::string received() {
             std::string all;
             while (auto frame = connection->receive())
                 all += frame->size() > 1 ? frame->substr(CallProtocol::VoiceHead) : *frame;
             return all;
         }
-        void say(const std::string& what) { connection->send("V0000" + what); }
+        void sendTicket(const std::string& ticket) { connection->send("T" + ticket); }
+        void say(const std::string& sound) { connection->send("V0000" + sound); }
+        void hangUp() { connection->send("B"); }
     };
-    Phone dial(const std::string& ticket, const std::string& address = "") {
+    Json requestTicket(Player& who, const std::string& side = "", const std::string& match = "") {
+        return call(who, "callTicket", {{"gid", match.empty() ? who.match : match}, {"call", side}});
+    }
+    std::string ticketFor(Player& who, const std::string& side = "") {
+        return requestTicket(who, side).value("t", "none");
+    }
+    Phone joinCall(const std::string& ticket, const std::string& address = "") {
         auto [ours, theirs] = connectionPair();
         calls->accept(std::make_unique<Far>(std::move(theirs), address));
-        EXPECT_EQ(ours->receive(), "T");
-        ours->send("T" + ticket);
-        pass();
-        return {std::move(ours)};
+        EXPECT_EQ(ours->receive(), "T") << "the server asks for the ticket";
+        Phone phone{std::move(ours)};
+        phone.sendTicket(ticket);
+        wait();
+        return phone;
     }
-    Phone dial(Player& who, const std::string& side = "") { return dial(ask(who, side).value("t", "none")); }
-    void pass(double seconds = 2 * Frame) {
+    Phone joinCall(Player& who, const std::string& side = "") { return joinCall(ticketFor(who, side)); }
+    /// Runs the games, the server and the voice calls.
+    void wait(double seconds = 2 * Frame) {
         for (; seconds > 1e-9; seconds -= Frame) {
             calls->step(utc);
             frame();
             calls->step(utc);
         }
     }
-    std::string heardOf(Phone& who) {
-        pass();
-        return who.heard();
+    std::string nextReceived(Phone& phone) {
+        wait();
+        return phone.received();
     }
+    bool leaveMatch(Player& who) { return write(who, "P/T/" + who.key, 1); }
+
     /// A server repeats work if another server has changed the same records meanwhile. To test this, all work
     /// runs twice.
     std::optional<Calls> calls{std::in_place,
                                [this](auto work) {
                                    for (int times = 0; times < 2; ++times) server->later(work);
                                },
-                               2};
-
-    Json ask(Player& who, const std::string& side = "", const std::string& match = "") {
-        return call(who, "callTicket", {{"gid", match.empty() ? who.match : match}, {"call", side}});
-    }
+                               /*mostCalls=*/2};
 };
 
-TEST_F(CallsTest, PlayersCanMarkOnlyTheirOwnSideOfACall) {
-    auto all = playersInStartedMatch(4);
-    auto &i = all[0], &j = all[1], &k = all[2], stranger = player();
+// Players agree on a call with values in the record of their match. `CallMarks.h` explains the keys:
+//     v1 to v4    4: the device of player 1 to 4 is ready for calls
+//     vA, vB      calls of a side: {a: number of calls, r: {r1: who has agreed to the first call, ...}}
+//     nr/k        how often the player with seat k was rung
+//     tA, tB      1 while the two players of a side talk
+TEST_F(CallsTest, PlayersCanWriteOnlyTheirOwnSideOfACall) {
+    auto players = playersInStartedMatch(4); // i and k are partners on side A, j and l on side B
+    auto &i = players[0], &j = players[1], &k = players[2], stranger = player();
     stranger.match = i.match;
+    using Values = std::vector<std::pair<std::string, std::string>>;
+    /// Writes all values in one request. Returns whether the server accepts them.
+    auto writeCallValues = [&](const Player& who, const Values& values) {
+        bool isAccepted = false;
+        server->change([&](Change& change) {
+            std::vector<std::pair<Path, Json>> written;
+            for (auto& [key, value] : values)
+                written.emplace_back(Path::parse(at(who, "O/U/vc/" + key)), Json::parse(value));
+            try {
+                Rights::write(change, {who.uid}, std::move(written));
+                isAccepted = true;
+            } catch (const Refusal&) {
+                change.discard();
+            }
+        });
+        return isAccepted;
+    };
+
     struct Case {
+        const char* what;
         const Player& who;
-        std::vector<std::pair<std::string, std::string>> values;
-        bool isLet;
+        Values values;
+        bool isAccepted;
     };
     const Case cases[] = {
-        {i, {{"v1", "4"}}, true},
-        {i, {{"v1", "3"}}, false},
-        {i, {{"v3", "4"}}, false},
-        {stranger, {{"v1", "4"}}, false},
-        {i, {{"vA/a", "2"}, {"vA/r/r2", R"({"i":1})"}}, false}, // without the first attempt
-        {i, {{"vA/a", "1"}, {"vA/r/r1", R"({"i":1,"k":1})"}}, false},
-        {i, {{"vB/a", "1"}, {"vB/r/r1", R"({"i":1})"}}, false},
-        {i, {{"vA/a", "1"}, {"vA/r/r1", R"({"i":1})"}}, true},
-        {i, {{"vA/r/r1/k", "1"}}, false},
-        {j, {{"vA/r/r1/j", "1"}}, false},
-        {k, {{"vA/r/r2/k", "1"}}, false},
-        {k, {{"vA/r/r1/k", "3"}}, false},
-        {k, {{"vA/r/r1/k", "1"}}, true},
-        {k, {{"vA/a", "2"}, {"vA/r/r2", R"({"k":1})"}}, true},
-        {i, {{"vA/a", "2"}, {"vA/r/r2", R"({"i":1})"}}, true}, // both players at once
-        {i, {{"vA/a", "1"}}, false},
-        {i, {{"vA/r/r2", "null"}}, false},
-        {i, {{"vA", "null"}}, false},
-        {i, {{"nr/k", "1"}}, true},
-        {i, {{"nr/k", "1"}}, false},
-        {i, {{"nr/k", "3"}}, true},
-        {i, {{"nr/k", "4"}}, false},
-        {i, {{"nr/j", "1"}}, false},
-        {i, {{"tA", "1"}}, true},
-        {i, {{"tB", "1"}}, false},
-        {i, {{"tA", "2"}}, false},
-        {i, {{"x", "1"}}, false},
+        {"the own device is ready", i, {{"v1", "4"}}, true},
+        {"unknown state of the device", i, {{"v1", "3"}}, false},
+        {"another player's device", i, {{"v3", "4"}}, false},
+        {"doesn't play in this match", stranger, {{"v1", "4"}}, false},
+        {"call 2 before call 1", i, {{"vA/a", "2"}, {"vA/r/r2", R"({"i":1})"}}, false},
+        {"agrees for the partner", i, {{"vA/a", "1"}, {"vA/r/r1", R"({"i":1,"k":1})"}}, false},
+        {"call of the other side", i, {{"vB/a", "1"}, {"vB/r/r1", R"({"i":1})"}}, false},
+        {"starts call 1", i, {{"vA/a", "1"}, {"vA/r/r1", R"({"i":1})"}}, true},
+        {"answers for the partner", i, {{"vA/r/r1/k", "1"}}, false},
+        {"answers a call of the other side", j, {{"vA/r/r1/j", "1"}}, false},
+        {"answers a call that nobody has started", k, {{"vA/r/r2/k", "1"}}, false},
+        {"unknown answer", k, {{"vA/r/r1/k", "3"}}, false},
+        {"answers call 1", k, {{"vA/r/r1/k", "1"}}, true},
+        {"starts call 2", k, {{"vA/a", "2"}, {"vA/r/r2", R"({"k":1})"}}, true},
+        {"starts call 2 at the same time", i, {{"vA/a", "2"}, {"vA/r/r2", R"({"i":1})"}}, true},
+        {"reduces the number of calls", i, {{"vA/a", "1"}}, false},
+        {"deletes a call", i, {{"vA/r/r2", "null"}}, false},
+        {"deletes all calls", i, {{"vA", "null"}}, false},
+        {"rings for the partner", i, {{"nr/k", "1"}}, true},
+        {"repeats the number of rings", i, {{"nr/k", "1"}}, false},
+        {"rings for the third time", i, {{"nr/k", "3"}}, true},
+        {"rings too often", i, {{"nr/k", "4"}}, false},
+        {"rings for an opponent", i, {{"nr/j", "1"}}, false},
+        {"the own side talks", i, {{"tA", "1"}}, true},
+        {"the other side talks", i, {{"tB", "1"}}, false},
+        {"neither talks nor is silent", i, {{"tA", "2"}}, false},
+        {"unknown key", i, {{"x", "1"}}, false},
     };
-    for (auto& [who, values, isLet] : cases)
-        EXPECT_EQ(mark(who, values), isLet) << who.key << ' ' << testing::PrintToString(values);
+    for (auto& [what, who, values, isAccepted] : cases)
+        EXPECT_EQ(writeCallValues(who, values), isAccepted) << what;
     EXPECT_EQ(serverValue(at(i, "O/U/vc/vA")),
               Json::parse(R"({"a":2,"r":{"r1":{"i":1,"k":1},"r2":{"i":1}}})"));
 }
 
 TEST_F(CallsTest, OnlyPlayersOfARunningMatchGetATicket) {
-    auto four = playersInStartedMatch(4), two = match();
+    enum Result { GetsTicket, NoSuchCall, VoiceIsOff }; // the server's error codes
+    auto four = playersInStartedMatch(4), notStarted = match();
     auto outsider = player();
     struct Case {
+        const char* what;
         Player& who;
-        std::string side, match;
-        int why;
+        std::string side, match; ///< empty: the player's own match
+        Result result;
     };
-    const Case cases[] = {{four[0], "A", "", 0},
-                          {four[3], "B", "", 0},
-                          {four[1], "A", "", 1},
-                          {four[0], "", "", 1},
-                          {two[0], "", "", 1}, // this match still waits for its players
-                          {outsider, "A", four[0].match, 1},
-                          {outsider, "", "../x", 1}};
-    for (auto& [who, side, match, why] : cases) {
-        auto answer = ask(who, side, match);
-        EXPECT_EQ(answer.value("s", false), !why) << who.key << side << match << answer;
-        EXPECT_EQ(answer.value("e", 0), why);
-        EXPECT_EQ(answer.value("t", "").size(), why ? 0 : 24);
+    const Case cases[] = {{"a player of side A", four[0], "A", "", GetsTicket},
+                          {"a player of side B", four[3], "B", "", GetsTicket},
+                          {"the wrong side", four[1], "A", "", NoSuchCall},
+                          {"no side in a match of four", four[0], "", "", NoSuchCall},
+                          {"a match that waits for its players", notStarted[0], "", "", NoSuchCall},
+                          {"another player's match", outsider, "A", four[0].match, NoSuchCall},
+                          {"an invalid match id", outsider, "", "../x", NoSuchCall}};
+    for (auto& [what, who, side, match, result] : cases) {
+        auto answer = requestTicket(who, side, match);
+        EXPECT_EQ(answer.value("s", false), result == GetsTicket) << what << answer;
+        EXPECT_EQ(answer.value("e", 0), result) << what;
+        EXPECT_EQ(answer.value("t", "").size(), result == GetsTicket ? 24 : 0) << what;
     }
     data->configured->voice_call.status = false;
-    EXPECT_EQ(ask(four[0], "A")["e"], 2);
+    EXPECT_EQ(requestTicket(four[0], "A")["e"], int(VoiceIsOff));
 }
 
 TEST_F(CallsTest, OnlyTheTwoPartnersHearEachOther) {
-    auto all = playersInStartedMatch(4);
-    auto i = dial(all[0], "A");
-    EXPECT_EQ(i.heard(), "W");
-    i.say("is there anybody");
-    auto j = dial(all[1], "B"), k = dial(all[2], "A"), stranger = dial("");
-    EXPECT_EQ(i.heard(), "A");
-    EXPECT_EQ(k.heard(), "A");
-    i.say("hello");
-    k.say("yes");
+    auto players = playersInStartedMatch(4);
+    auto caller = joinCall(players[0], "A");
+    EXPECT_EQ(caller.received(), Alone);
+    caller.say("is there anybody");
+    auto opponent = joinCall(players[1], "B"), partner = joinCall(players[2], "A"),
+         stranger = joinCall("" /* no ticket */);
+    EXPECT_EQ(caller.received(), BothConnected);
+    EXPECT_EQ(partner.received(), BothConnected) << "but not the words from before";
+
+    caller.say("hello");
+    partner.say("yes");
     stranger.say("I say");
-    EXPECT_EQ(heardOf(k), "hello");
-    EXPECT_EQ(i.heard(), "yes");
-    EXPECT_EQ(j.heard(), "W");
-    EXPECT_EQ(stranger.heard(), "");
+    EXPECT_EQ(nextReceived(partner), "hello");
+    EXPECT_EQ(caller.received(), "yes");
+    EXPECT_EQ(opponent.received(), Alone);
+    EXPECT_EQ(stranger.received(), Rejected);
     EXPECT_FALSE(stranger.connection->isOpen());
 
     // If a player's connection breaks, the other player waits. If a player hangs up, the call ends.
-    k.connection.reset();
-    EXPECT_EQ(heardOf(i), "W");
-    i.say("lost");
-    k = dial(all[2], "A");
-    EXPECT_EQ(i.heard() + k.heard(), "AA");
-    k.connection->send("B");
-    EXPECT_EQ(heardOf(i), "E");
-    EXPECT_FALSE(i.connection->isOpen());
-    pass(21);
-    EXPECT_EQ(j.heard(), "E") << "no partner has joined";
+    partner.connection.reset();
+    EXPECT_EQ(nextReceived(caller), Alone);
+    caller.say("lost");
+    partner = joinCall(players[2], "A");
+    EXPECT_EQ(caller.received(), BothConnected);
+    EXPECT_EQ(partner.received(), BothConnected);
+    partner.hangUp();
+    EXPECT_EQ(nextReceived(caller), CallEnded);
+    EXPECT_FALSE(caller.connection->isOpen());
+
+    wait(21);
+    EXPECT_EQ(opponent.received(), CallEnded) << "no partner has joined for 20 seconds";
     EXPECT_EQ(calls->size(), 0);
 }
 
 TEST_F(CallsTest, NewConnectionReplacesThePlayersOldOne) {
-    auto all = playersInStartedMatch();
-    auto i = dial(all[0]), j = dial(all[1]), again = dial(all[0]);
-    i.heard();
-    EXPECT_EQ(again.heard(), "A");
-    EXPECT_EQ(j.heard(), "AA");
-    i.say("from the old line");
-    again.say("from the new one");
-    EXPECT_EQ(heardOf(j), "from the new one");
-    j.say("welcome back");
-    EXPECT_EQ(heardOf(again), "welcome back");
-    EXPECT_EQ(i.heard(), "");
-    EXPECT_FALSE(i.connection->isOpen());
+    auto players = playersInStartedMatch();
+    auto oldPhone = joinCall(players[0]), other = joinCall(players[1]), newPhone = joinCall(players[0]);
+    oldPhone.received();
+    EXPECT_EQ(newPhone.received(), BothConnected);
+    EXPECT_EQ(other.received(), BothConnected + BothConnected) << "with the old phone, and with the new one";
+    oldPhone.say("from the old phone");
+    newPhone.say("from the new one");
+    EXPECT_EQ(nextReceived(other), "from the new one");
+    other.say("welcome back");
+    EXPECT_EQ(nextReceived(newPhone), "welcome back");
+    EXPECT_EQ(oldPhone.received(), "");
+    EXPECT_FALSE(oldPhone.connection->isOpen());
 
     // Both players reconnect before their old connections have ended.
-    auto j2 = dial(all[1]);
-    j.connection.reset();
-    auto i2 = dial(all[0]);
-    again.connection.reset();
-    j2.heard();
-    i2.say("once more");
-    EXPECT_EQ(heardOf(j2), "once more");
+    auto otherAgain = joinCall(players[1]);
+    other.connection.reset();
+    auto newestPhone = joinCall(players[0]);
+    newPhone.connection.reset();
+    otherAgain.received();
+    newestPhone.say("once more");
+    EXPECT_EQ(nextReceived(otherAgain), "once more");
 }
 
+// The server of this test has room for two calls.
 TEST_F(CallsTest, FullServerEndsACallOfTheBusiestAddress) {
     auto first = playersInStartedMatch(), second = playersInStartedMatch(), third = playersInStartedMatch(),
-         late = playersInStartedMatch();
-    auto come = [&](Player& who, const char* address) { return dial(ask(who).value("t", ""), address); };
-    auto one = come(first[0], "192.0.2.1"), other = come(second[0], "192.0.2.1"); // two calls at most
-    auto i = come(third[0], "192.0.2.2"), j = come(third[1], "192.0.2.3");
-    EXPECT_EQ(i.heard() + j.heard(), "WAA");
-    EXPECT_EQ((one.heard() + other.heard()).size(), 3) << "one of the two calls has ended";
-    EXPECT_EQ(come(late[0], "192.0.2.4").heard(), "") << "each address has one call";
-    EXPECT_EQ(come(late[1], "198.51.100.1").heard(), "W")
-        << "this network has the place of an address with two calls";
+         fourth = playersInStartedMatch();
+    auto joinFrom = [&](const char* address, Player& who) { return joinCall(ticketFor(who), address); };
+    auto busy1 = joinFrom("192.0.2.1", first[0]), busy2 = joinFrom("192.0.2.1", second[0]);
+    auto caller = joinFrom("192.0.2.2", third[0]), partner = joinFrom("192.0.2.3", third[1]);
+    EXPECT_EQ(caller.received(), Alone + BothConnected);
+    EXPECT_EQ(partner.received(), BothConnected);
+    EXPECT_THAT((std::array{busy1.received(), busy2.received()}),
+                testing::UnorderedElementsAre(Alone, Alone + CallEnded));
+
+    EXPECT_EQ(joinFrom("192.0.2.4", fourth[0]).received(), Rejected)
+        << "each address of this network has only one call, so none has to make room";
+    EXPECT_EQ(joinFrom("198.51.100.1", fourth[1]).received(), Alone)
+        << "a network without a call gets the place of a network with two calls";
 }
 
 TEST_F(CallsTest, ConnectionsWithoutATicketDoNotBlockOthers) {
-    auto all = playersInStartedMatch();
-    auto i = dial(all[0]);
-    std::vector<std::unique_ptr<Connection>> silent;
-    for (int lines = 0; lines < 1100; ++lines) {
+    auto players = playersInStartedMatch();
+    auto caller = joinCall(players[0]);
+    std::vector<std::unique_ptr<Connection>> withoutTicket;
+    for (int connections = 0; connections < 1100; ++connections) { // the server accepts a thousand
         auto [ours, theirs] = connectionPair();
         calls->accept(std::move(theirs));
-        silent.push_back(std::move(ours));
+        withoutTicket.push_back(std::move(ours));
     }
-    EXPECT_EQ(dial(all[1]).heard(), "A");
-    EXPECT_FALSE(silent.front()->isOpen());
-    EXPECT_TRUE(silent.back()->isOpen()) << "this client may still send its ticket";
-    EXPECT_TRUE(i.connection->isOpen());
+    EXPECT_EQ(joinCall(players[1]).received(), BothConnected);
+    EXPECT_FALSE(withoutTicket.front()->isOpen());
+    EXPECT_TRUE(withoutTicket.back()->isOpen()) << "this client may still send its ticket";
+    EXPECT_TRUE(caller.connection->isOpen());
 }
 
 TEST_F(CallsTest, TicketIsValidOnceAndForAShortTime) {
-    auto all = playersInStartedMatch();
-    auto ticket = ask(all[0])["t"].get<std::string>(), late = ask(all[1])["t"].get<std::string>();
-    EXPECT_EQ(dial(ticket).heard(), "W");
-    EXPECT_EQ(dial(ticket).heard(), "");
-    pass(31);
-    EXPECT_EQ(serverValue("system/calls/" + late), nullptr) << "an expired ticket is deleted";
-    EXPECT_EQ(dial(late).heard(), "");
-    auto after = ask(all[1])["t"].get<std::string>();
-    EXPECT_TRUE(write(all[0], "P/T/" + all[0].key, 1)); // the match is over
-    EXPECT_EQ(dial(after).heard(), "");
+    auto players = playersInStartedMatch();
+    auto ticket = ticketFor(players[0]), expired = ticketFor(players[1]);
+    EXPECT_EQ(joinCall(ticket).received(), Alone);
+    EXPECT_EQ(joinCall(ticket).received(), Rejected);
+    wait(31);
+    EXPECT_EQ(serverValue("system/calls/" + expired), nullptr) << "an expired ticket is deleted";
+    EXPECT_EQ(joinCall(expired).received(), Rejected);
+
+    auto ofEndedMatch = ticketFor(players[1]);
+    EXPECT_TRUE(leaveMatch(players[0])); // ends the match
+    EXPECT_EQ(joinCall(ofEndedMatch).received(), Rejected);
 }
 
 // A player can hang up before the server has checked their ticket for the voice call.
 TEST_F(CallsTest, HangingUpBeforeAdmissionLeavesNoCall) {
-    auto all = playersInStartedMatch();
-    auto ticket = ask(all[0])["t"].get<std::string>();
+    auto players = playersInStartedMatch();
+    auto ticket = ticketFor(players[0]);
     auto [ours, theirs] = connectionPair();
+    Phone phone{std::move(ours)};
     calls->accept(std::move(theirs));
-    ours->send("T" + ticket);
-    calls->step(utc);
+    phone.sendTicket(ticket);
+    calls->step(utc); // the server begins to check the ticket
     frame();
-    ours->send("B");
-    pass();
-    EXPECT_FALSE(ours->isOpen());
+    phone.hangUp();
+    wait();
+    EXPECT_FALSE(phone.connection->isOpen());
     EXPECT_EQ(calls->size(), 0);
-    EXPECT_EQ(dial(all[1]).heard(), "W");
+    EXPECT_EQ(joinCall(players[1]).received(), Alone);
 }
 
 TEST_F(CallsTest, EndsWithTheMatchAndWhenAPlayerLeaves) {
     auto four = playersInStartedMatch(4), two = playersInStartedMatch();
-    auto k = dial(four[2], "A"), i = dial(four[0], "A"), one = dial(two[0]), other = dial(two[1]);
-    for (auto* phone : {&i, &k, &one, &other}) phone->heard();
-    EXPECT_TRUE(write(four[0], "P/T/i", 1));
-    EXPECT_TRUE(write(two[0], "P/T/" + two[0].key, 1));
-    pass(3);
-    for (auto* phone : {&i, &k, &one, &other}) EXPECT_EQ(phone->heard(), "E");
+    Phone phones[] = {joinCall(four[2], "A"), joinCall(four[0], "A"), joinCall(two[0]), joinCall(two[1])};
+    for (auto& phone : phones) phone.received();
+    EXPECT_TRUE(leaveMatch(four[0])); // the other three play on
+    EXPECT_TRUE(leaveMatch(two[0]));  // ends the match
+    wait(3);
+    for (auto& phone : phones) EXPECT_EQ(phone.received(), CallEnded);
 }
 
 TEST_F(CallsTest, ExcessSoundIsDroppedAndFloodsEndTheCall) {
-    auto all = playersInStartedMatch();
-    auto i = dial(all[0]), j = dial(all[1]);
-    j.heard();
-    for (int n = 0; n < 500; ++n) i.say("x");
-    EXPECT_EQ(heardOf(j).size(), 60);
-    i.heard();
-    size_t heard = 0;
-    for (int tenths = 0; tenths < 200; ++tenths) {
-        for (int n = 0; n < 5; ++n) j.say(std::string(tenths < 100 ? 1 : 100, 'x'));
-        i.say("y");
-        pass(0.1);
-        if (tenths < 100) heard += i.heard().size();
-    }
-    EXPECT_EQ(heard, 50 * 10) << "a steady voice is passed on completely";
-    EXPECT_LE(i.heard().size(), CallProtocol::MostWaiting)
-        << "sound isn't queued for a partner who doesn't read it";
-    j.heard();
-    for (int n = 0; n < 2500; ++n) i.say("x");
-    EXPECT_EQ(heardOf(j).back(), 'E');
+    auto players = playersInStartedMatch();
+    auto caller = joinCall(players[0]), partner = joinCall(players[1]);
+    partner.received();
+    for (int n = 0; n < 500; ++n) caller.say("x");
+    EXPECT_EQ(nextReceived(partner).size(), 60) << "the most frames that are passed on at once";
+    caller.received();
 
-    for (auto& bad :
-         {"V1234" + std::string(400, 'x'), std::string("V1234"), std::string("hello"), std::string()}) {
-        auto liar = dial(all[0]), victim = dial(all[1]);
-        victim.heard();
-        liar.connection->send(bad);
-        EXPECT_EQ(heardOf(victim), "E");
+    // Sound has 50 frames a second. The caller listens for ten seconds, and then reads nothing for ten
+    // seconds.
+    size_t heardFrames = 0;
+    for (int tenths = 0; tenths < 200; ++tenths) {
+        bool isListening = tenths < 100;
+        for (int n = 0; n < 5; ++n) partner.say(std::string(isListening ? 1 : 100, 'x'));
+        caller.say("y");
+        wait(0.1);
+        if (isListening) heardFrames += caller.received().size();
+    }
+    EXPECT_EQ(heardFrames, 50 * 10) << "a steady voice is passed on completely";
+    EXPECT_LE(caller.received().size(), CallProtocol::MostWaiting)
+        << "sound isn't queued for a partner who doesn't read it";
+
+    partner.received();
+    for (int n = 0; n < 2500; ++n) caller.say("x");
+    EXPECT_THAT(nextReceived(partner), testing::EndsWith(CallEnded));
+
+    const std::pair<const char*, std::string> invalidFrames[] = {
+        {"too much sound", "V1234" + std::string(400, 'x')},
+        {"no sound", "V1234"},
+        {"unknown kind", "hello"},
+        {"empty frame", ""}};
+    for (auto& [what, frame] : invalidFrames) {
+        auto attacker = joinCall(players[0]), victim = joinCall(players[1]);
+        victim.received();
+        attacker.connection->send(frame);
+        EXPECT_EQ(nextReceived(victim), CallEnded) << what;
     }
 }
 
 TEST_F(CallsTest, SilentCallsEndAndTheirNumberIsLimited) {
-    data->configured->voice_call.calls = 2;
     auto first = playersInStartedMatch(), second = playersInStartedMatch(), third = playersInStartedMatch();
-    auto i = dial(first[0]), j = dial(first[1]), waits = dial(second[0]);
-    EXPECT_EQ(dial(third[0]).heard(), "");
-    EXPECT_EQ(dial(second[1]).heard(), "A") << "the partner is already waiting";
+    auto caller = joinCall(first[0]), silent = joinCall(first[1]), waiting = joinCall(second[0]);
+    EXPECT_EQ(joinCall(third[0]).received(), Rejected) << "there are already two calls";
+    EXPECT_EQ(joinCall(second[1]).received(), BothConnected) << "the partner is already waiting";
 
-    i.heard();
-    for (int n = 0; n < 13; ++n) {
-        i.say("are you there");
-        pass(1);
+    // A silent player is disconnected after 12 seconds. The other player then waits for 20 seconds.
+    caller.received();
+    for (int seconds = 0; seconds < 13; ++seconds) {
+        caller.say("are you there");
+        wait(1);
     }
-    EXPECT_THAT(i.heard(), testing::EndsWith("W"));
-    pass(18);
-    EXPECT_EQ(i.heard(), "") << "the partner may still come back";
-    pass(3);
-    EXPECT_EQ(i.heard(), "E");
-    EXPECT_EQ(dial(third[0]).heard(), "W");
+    EXPECT_THAT(caller.received(), testing::EndsWith(Alone));
+    wait(18);
+    EXPECT_EQ(caller.received(), "") << "the partner may still come back";
+    wait(3);
+    EXPECT_EQ(caller.received(), CallEnded);
+    EXPECT_EQ(joinCall(third[0]).received(), Alone);
 }
 
 } // namespace

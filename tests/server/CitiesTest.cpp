@@ -12,48 +12,58 @@ namespace {
 
 /// Fixture with Cairo, a city that the game doesn't have yet.
 struct ANewCity : Players {
-    std::vector<BetRoomItem> drawn{std::begin(BetRoomItemList::BetRoomItems),
-                                   std::end(BetRoomItemList::BetRoomItems)};
-    const std::string place = std::to_string(drawn.size());
+    /// The cities that the game can draw. Cairo is the last one.
+    std::vector<BetRoomItem> cities{std::begin(BetRoomItemList::BetRoomItems),
+                                    std::end(BetRoomItemList::BetRoomItems)};
+    /// Cairo's name in the server's records, which is its position in this list.
+    const std::string cairo = std::to_string(cities.size());
 
-    ANewCity() { drawn.push_back({"Cairo", "#b08030", "#504010"}); }
+    ANewCity() { cities.push_back({"Cairo", "#b08030", "#504010"}); }
 
-    /// Reads the server's data, with this row added to cities.json.
-    ServerData with(const std::string& row) {
+    /// Reads the server's data, with this row added to cities.json. `bet` is the id of the city's bet, and
+    /// `chests` has the kinds of its chests.
+    ServerData readDataWith(const std::string& row) {
         ScratchFolder folder;
         std::filesystem::copy("server/data", folder.path, std::filesystem::copy_options::recursive);
-        auto all = Json::parse(std::ifstream("server/data/cities.json"));
-        all["cities"].push_back(Json::parse(row));
-        std::ofstream(folder.path / "cities.json") << all;
-        return ServerData::read(folder.path, drawn);
+        auto file = Json::parse(std::ifstream("server/data/cities.json"));
+        file["cities"].push_back(Json::parse(row));
+        std::ofstream(folder.path / "cities.json") << file;
+        return ServerData::read(folder.path, cities);
     }
 };
 
 TEST_F(ANewCity, GivesItsChestInEachKindOfMatch) {
-    *data = with(R"({"name": "Cairo", "bet": 8, "chests": "e"})"); // a bet between France's and London's
+    constexpr int CairosBet = 8; // between the bets of France and London
+    *data = readDataWith(R"({"name": "Cairo", "bet": 8, "chests": "e"})");
     auto winner = player();
+    auto chests = "system/chests/" + winner.uid;
     for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL})
         for (int seats : {2, 4}) {
-            setServerValue("system/chests/" + winner.uid, {});
+            setServerValue(chests, {});
             server->change([&](Change& change) {
-                EXPECT_EQ(Chests::win(change, winner.uid, {.seats = seats, .variant = variant, .betId = 8}),
-                          "e");
+                MatchKind kind{.seats = seats, .variant = variant, .betId = CairosBet};
+                EXPECT_EQ(Chests::win(change, winner.uid, kind), "e");
             });
-            auto chest = read<ChestSlotConfig>("system/chests/" + winner.uid + "/chests/0");
-            EXPECT_EQ(chest.betCountryname, place);
+            auto chest = read<ChestSlotConfig>(chests + "/chests/0");
+            EXPECT_EQ(chest.betCountryname, cairo);
             EXPECT_EQ(chest.rewards.pieces.size(), size_t(data->rewards->chests["e"].assetCount));
         }
 
     // Games must get the new city with their configuration.
     EXPECT_THAT(*data->configuration.find("bet_discpool2vs2"), HasSubstr(R"("8":"Cairo")"));
     auto reply = call(winner, "assetStoreRelateFunctions-getAssetsConfigData", Json::object());
-    EXPECT_EQ(reply["betData"][place]["c"], "e");
-    EXPECT_EQ(reply["data"]["6"]["b"], "0,1,2,3,4," + place) << "India+";
-    EXPECT_EQ(reply["data"]["12"]["b"], "3,4") << "London+";
+    EXPECT_EQ(reply["betData"][cairo]["c"], "e");
+    // The cities where pieces of an item are found. The game shows "India+" for India and all dearer cities.
+    auto citiesOf = [&](int asset) { return reply["data"][std::to_string(asset)]["b"]; };
+    constexpr int Rangoli = 6, Vega = 12;
+    EXPECT_EQ(citiesOf(Rangoli), "0,1,2,3,4," + cairo) << "India+";
+    EXPECT_EQ(citiesOf(Vega), "3,4") << "London+, and Cairo is cheaper than London";
 }
 
 TEST_F(ANewCity, IsRejectedUntilItIsComplete) {
-    const std::pair<const char*, const char*> cases[] = {
+    const struct {
+        const char *row, *problem;
+    } cases[] = {
         {R"({"name": "Kairo", "bet": 8, "chests": "e"})", "no game can draw \"Kairo\""},
         {R"({"name": "Cairo", "chests": "e"})", "Cairo has no bet"},
         {R"({"name": "Cairo", "bet": 99, "chests": "e"})", "Cairo has no bet"},
@@ -63,8 +73,9 @@ TEST_F(ANewCity, IsRejectedUntilItIsComplete) {
         {R"({"name": "Cairo", "bet": 8, "chests": "e,x"})", "no chest \"x\" for Cairo"},
         {R"({"name": "Cairo", "bet": 1, "chests": "e"})", "Cairo's chests have no pieces"}, // cheapest bet
     };
-    for (auto [row, problem] : cases)
-        EXPECT_THAT([&] { with(row); }, testing::ThrowsMessage<std::runtime_error>(HasSubstr(problem)))
+    for (auto& [row, problem] : cases)
+        EXPECT_THAT([&] { readDataWith(row); },
+                    testing::ThrowsMessage<std::runtime_error>(HasSubstr(problem)))
             << row;
 }
 

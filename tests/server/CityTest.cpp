@@ -13,10 +13,13 @@ namespace {
 /// Players who search for a match in the same city, at an hour with few other players. They are accounts
 /// without running games.
 struct CityTest : World {
-    static constexpr int India = 5;
+    static constexpr int India = 5; ///< the city's bet
     int seats = 2;
 
-    std::string guest() {
+    /// Returns an IP address. The addresses of all numbers are different.
+    static std::string addressOf(int number) { return "192.0.2." + std::to_string(number); }
+    /// Creates an account, and returns its id.
+    std::string newPlayer() {
         std::string uid;
         server->change([&](Change& change) {
             uid = Accounts::signInAsGuest(change, {}).uid;
@@ -29,9 +32,11 @@ struct CityTest : World {
             Search::begin(change, {.seats = seats, .betId = India}, {{.uid = uid, .address = address}});
         });
     }
-    /// Joins the match that was found for this player. Returns whether the match is running.
-    bool plays(const std::string& uid) {
-        bool plays = false;
+    /// Returns whether the server has found a match for this player.
+    bool hasMatch(const std::string& uid) { return !serverValue("lobby/S/" + uid).is_null(); }
+    /// Joins the match that was found for this player, if there is one. Returns whether the match is running.
+    bool joinMatch(const std::string& uid) {
+        bool isRunning = false;
         server->change([&](Change& change) {
             auto status = change.read<PlayerStatus>(Matches::statusOf(uid));
             auto node = Match::nodeOf(status.matchId);
@@ -41,41 +46,58 @@ struct CityTest : World {
                                {uid},
                                node / Match::Node::JOIN,
                                {{status.ownSeat == "l" ? "m" : status.ownSeat, uid}}});
-            plays = Match(change, node).state() == Match::Running;
+            isRunning = Match(change, node).state() == Match::Running;
         });
-        return plays;
+        return isRunning;
     }
-    /// Lets new players search for a match, one every `apart` seconds. Returns how many seconds each player
-    /// waited.
-    ///
-    /// At the same time, scripts search from `addresses` IP addresses, but never join a match. The first
-    /// `neighbours` players use the same addresses. Scripts use a new account for each search, unless
-    /// `keepAccounts` is true.
-    std::vector<double> wait(int players, double apart, int addresses, int neighbours, bool keepAccounts) {
-        auto home = [](int number) { return "192.0.2." + std::to_string(number); };
-        std::vector<std::pair<std::string, bool>> scripts{size_t(addresses)};
-        std::vector<std::pair<std::string, double>> all;
-        std::vector<double> waited(size_t(players), 999);
-        auto begun = utc;
-        auto now = [&] { return double(utc - begun) / 1000; };
+
+    /// Some players, and scripts that search but never join a match.
+    struct Crowd {
+        int players;
+        double secondsApart;                   ///< time between the searches of two players
+        int scripts;                           ///< each has its own IP address
+        int playersAtScripts;                  ///< players who use the addresses of the scripts
+        bool scriptsKeepTheirAccounts = false; ///< otherwise, they search with a new account each time
+    };
+    /// Lets these players and scripts search for matches. Returns how many seconds each player has waited.
+    std::vector<double> waitingTimes(const Crowd& crowd) {
+        constexpr double StillWaiting = 999;
+        struct Script {
+            std::string uid;
+            bool hasMatch = false;
+        };
+        struct Person {
+            std::string uid;
+            double searchesSince;
+        };
+        std::vector<Script> scripts{size_t(crowd.scripts)};
+        std::vector<Person> people;
+        std::vector<double> waited(size_t(crowd.players), StillWaiting);
+        auto start = utc;
+        auto now = [&] { return double(utc - start) / 1000; };
         while (now() < 200) {
-            for (int i = 0; i < addresses; ++i) {
-                auto& [uid, isExpected] = scripts[size_t(i)];
-                bool was = std::exchange(isExpected, !serverValue("lobby/S/" + uid).is_null());
-                if (!uid.empty() && (keepAccounts ? isExpected || !was : !isExpected)) continue;
-                if (uid.empty() || !keepAccounts) uid = guest();
-                search(uid, home(i + 1));
+            for (int i = 0; i < crowd.scripts; ++i) {
+                auto& [uid, hasMatchNow] = scripts[size_t(i)];
+                bool hadMatch = std::exchange(hasMatchNow, hasMatch(uid));
+                // With a new account, a script searches again as soon as a match waits for it. Otherwise, it
+                // must first lose this match.
+                bool searchesAgain = crowd.scriptsKeepTheirAccounts ? hadMatch && !hasMatchNow : hasMatchNow;
+                if (!uid.empty() && !searchesAgain) continue;
+                if (uid.empty() || !crowd.scriptsKeepTheirAccounts) uid = newPlayer();
+                search(uid, addressOf(i + 1));
             }
-            while (int(all.size()) < players && now() >= apart * double(all.size())) {
-                int number = int(all.size());
-                all.emplace_back(guest(), now());
-                search(all.back().first,
-                       number < neighbours ? home(number % addresses + 1) : home(100 + number));
+            while (int(people.size()) < crowd.players &&
+                   now() >= crowd.secondsApart * double(people.size())) {
+                int number = int(people.size());
+                people.push_back({newPlayer(), now()});
+                bool isAtScript = number < crowd.playersAtScripts;
+                search(people.back().uid, addressOf(isAtScript ? number % crowd.scripts + 1 : 100 + number));
             }
-            for (size_t i = 0; i < all.size(); ++i)
-                if (waited[i] > 900 && plays(all[i].first)) waited[i] = now() - all[i].second;
+            for (size_t i = 0; i < people.size(); ++i)
+                if (waited[i] == StillWaiting && joinMatch(people[i].uid))
+                    waited[i] = now() - people[i].searchesSince;
             for (int frames = 0; frames < 10; ++frames) frame();
-            if (std::ranges::max(waited) < 900) break;
+            if (std::ranges::count(waited, StillWaiting) == 0) break;
         }
         return waited;
     }
@@ -84,51 +106,66 @@ struct CityTest : World {
 // Scripts search for matches, but never join them. Other players must still find matches, even at the
 // scripts' addresses.
 TEST_F(CityTest, ScriptsThatNeverJoinDoNotBlockOthers) {
-    struct Case {
-        int players;
-        double apart;
-        int addresses, neighbours;
-        bool keepAccounts = false;
+    const struct {
+        Crowd crowd;
         int seats = 2;
-        double within = 45;
+        double longestWait = 45;
+    } cases[] = {
+        {.crowd = {.players = 10, .secondsApart = 1, .scripts = 1, .playersAtScripts = 1}},
+        {.crowd = {.players = 10, .secondsApart = 1, .scripts = 1, .playersAtScripts = 10}},
+        {.crowd = {.players = 10, .secondsApart = 1, .scripts = 20, .playersAtScripts = 1},
+         .longestWait = 75},
+        {.crowd = {.players = 2,
+                   .secondsApart = 5,
+                   .scripts = 1,
+                   .playersAtScripts = 2,
+                   .scriptsKeepTheirAccounts = true}},
+        {.crowd = {.players = 4, .secondsApart = 7, .scripts = 3, .playersAtScripts = 0}, .seats = 4},
     };
-    for (auto [players, apart, addresses, neighbours, keepAccounts, atTable, within] :
-         {Case{10, 1, 1, 1},
-          {10, 1, 1, 10},
-          {10, 1, 20, 1, false, 2, 75},
-          {2, 5, 1, 2, true},
-          {4, 7, 3, 0, false, 4}}) {
-        seats = atTable;
-        EXPECT_LT(std::ranges::max(wait(players, apart, addresses, neighbours, keepAccounts)), within)
-            << addresses << " addresses, with " << neighbours << " of " << players << " honest players there";
+    for (auto& [crowd, seatsOfMatch, longestWait] : cases) {
+        seats = seatsOfMatch;
+        EXPECT_LT(std::ranges::max(waitingTimes(crowd)), longestWait)
+            << crowd.players << " players and " << crowd.scripts << " scripts, with "
+            << crowd.playersAtScripts << " of the players at the scripts' addresses";
     }
 }
 
 // After a script has spoiled a player's match, the player must first meet opponents from other addresses.
 TEST_F(CityTest, AddressThatSpoiledAMatchIsMetAgainLast) {
-    for (bool pays : {false, true}) { // the script can't pay the fee, or it never shoots
-        auto script = guest(), next = guest(), mate = guest(), player = guest(), other = guest();
-        search(script, "192.0.2.1");
-        search(player, "192.0.2.2");
-        if (!pays) setServerValue("default/Y/" + script + "/m/c", 0);
-        plays(script);
-        EXPECT_EQ(plays(player), pays);
-        if (pays)
+    const auto scriptsAddress = addressOf(1), playersAddress = addressOf(2), otherAddress = addressOf(3);
+    // The script spoils the match by leaving without a shot, or before it begins, because it can't pay the
+    // fee.
+    for (bool canPay : {false, true}) {
+        SCOPED_TRACE(canPay ? "leaves without a shot" : "can't pay the fee");
+        auto script = newPlayer(), player = newPlayer();
+        search(script, scriptsAddress);
+        search(player, playersAddress);
+        if (!canPay) setServerValue("default/Y/" + script + "/m/" + Accounts::Coins, 0);
+        joinMatch(script);
+        EXPECT_EQ(joinMatch(player), canPay);
+        if (canPay) {
             server->change([&](Change& change) {
-                Match match(change,
-                            Match::nodeOf(change.read<PlayerStatus>(Matches::statusOf(script)).matchId));
+                auto status = change.read<PlayerStatus>(Matches::statusOf(script));
+                Match match(change, Match::nodeOf(status.matchId));
                 match.data.players[size_t(match.playerOf(Caller{player}))].shots = 3;
                 Matches::removePlayer(match, match.playerOf(Caller{script}));
             });
-        if (pays) search(player, "192.0.2.2"); // otherwise, the player is still searching
-        for (auto* one : {&next, &mate}) search(*one, "192.0.2.1");
-        server->change([&](Change& change) { Matches::abandon(change, mate); }); // so `next` searches again
-        EXPECT_TRUE(serverValue("lobby/S/" + next).is_null());
-        search(other, "192.0.2.3");
-        plays(player);
-        EXPECT_TRUE(plays(other));
-        EXPECT_TRUE(plays(player));
-        server->change([&](Change& change) { Search::leave(change, next); });
+            search(player, playersAddress); // otherwise, the player is still searching
+        }
+
+        // Two others search from the script's address, and find each other. Then one gives up, so `neighbour`
+        // searches again.
+        auto neighbour = newPlayer(), mate = newPlayer();
+        for (auto& uid : {neighbour, mate}) search(uid, scriptsAddress);
+        server->change([&](Change& change) { Matches::abandon(change, mate); });
+        EXPECT_FALSE(hasMatch(neighbour)) << "the player avoids this address";
+
+        auto other = newPlayer();
+        search(other, otherAddress);
+        joinMatch(player);
+        EXPECT_TRUE(joinMatch(other));
+        EXPECT_TRUE(joinMatch(player));
+        server->change([&](Change& change) { Search::leave(change, neighbour); });
     }
 }
 
@@ -137,20 +174,22 @@ TEST_F(CityTest, ScriptsWithoutAMatchDoNotSlowDownTheSearch) {
     constexpr int Scripts = 150, Groups = 3;
     seats = 4;
     frame();
-    auto begun = std::clock();
-    auto home = [](int number) { return "192.0.2." + std::to_string(number); };
+    auto start = std::clock();
     for (int i = 0; i < Scripts; ++i) {
-        auto script = guest();
-        Json avoided;
-        for (int other = i % Groups; other < Scripts; other += Groups) avoided.push_back(home(other));
-        setServerValue("system/searches/" + script, {{"since", utc - 1}, {"avoided", avoided}});
-        search(script, home(i));
+        auto script = newPlayer();
+        Json avoidedAddresses;
+        for (int other = i % Groups; other < Scripts; other += Groups)
+            avoidedAddresses.push_back(addressOf(other));
+        setServerValue("system/searches/" + script, {{"since", utc - 1}, {"avoided", avoidedAddresses}});
+        search(script, addressOf(i));
     }
+
     std::vector<std::string> players;
-    for (int i = 0; i < 4; ++i) search(players.emplace_back(guest()), home(200 + i));
-    for (auto& one : players) plays(one);
-    for (auto& one : players) EXPECT_TRUE(plays(one));
-    EXPECT_LT((std::clock() - begun) / CLOCKS_PER_SEC, 20);
+    for (int i = 0; i < seats; ++i) search(players.emplace_back(newPlayer()), addressOf(200 + i));
+    for (auto& one : players) joinMatch(one);
+    for (auto& one : players) EXPECT_TRUE(joinMatch(one));
+    auto seconds = (std::clock() - start) / CLOCKS_PER_SEC;
+    EXPECT_LT(seconds, 20) << "of processor time";
 }
 
 } // namespace

@@ -7,227 +7,252 @@
 
 namespace {
 
-using C = ColorCodeEnum;
 using Code = HotWheelResponseCode;
 
 /// Tests the server's hot wheel with all kinds of bets that a game could send.
+///
+/// The wheel turns once a minute. Each turn is called a lobby. Its id is the Unix time of its start in
+/// seconds.
 struct HotWheelServerTest : Players {
-    static constexpr int64_t Begin = 1767225600000, Closes = Begin + 40'000, Ends = Begin + 50'000;
-    static constexpr const char* Lobby = "1767225600";
+    /// The first lobby of these tests: its start, the end of the time for bets, and the moment of the result.
+    static constexpr int64_t Begin = 1767225600000, BetsClose = Begin + 40 * Span::Second,
+                             Result = Begin + 50 * Span::Second;
+    static constexpr const char *Lobby = "1767225600", *LobbyBefore = "1767225540",
+                                *LobbyAfter = "1767225660";
+    /// What a player can bet at once: ids for 500, 5,000 and 50,000 coins.
+    static constexpr const char *Bet500 = "0", *Bet5000 = "1", *Bet50000 = "2";
+    static constexpr int Purple = int(ColorCodeEnum::PURPLE), Golden = int(ColorCodeEnum::GOLDEN),
+                         Pink = int(ColorCodeEnum::PINK);
 
     Player me = player();
 
-    /// Runs the server until this moment.
-    void until(int64_t moment) {
+    void runUntil(int64_t moment) {
         while (utc < moment) frame();
     }
-    Code bet(Player& who, int color, const char* card = "0", Json more = Json::object()) {
-        Json arguments = {{"appVersion", 749}, {"cardId", color}, {"betId", card}, {"multiplier", 1}};
+    std::string currentLobby() const { return std::to_string(utc / Span::Minute * 60); }
+    Code bet(Player& who, int color, const char* betId = Bet500, Json more = Json::object()) {
+        Json arguments = {{"appVersion", 749}, {"cardId", color}, {"betId", betId}, {"multiplier", 1}};
         arguments.update(more);
         auto reply = call(who, "HotWheelFunc-joinWheel", arguments);
-        EXPECT_EQ(reply["lobbyId"], std::to_string(utc / 60'000 * 60));
+        EXPECT_EQ(reply["lobbyId"], currentLobby());
         return Code(reply["c"].get<int>());
     }
     HotWheelBid betOf(const Player& who) { return read<HotWheelBid>("event/E/" + who.uid + "/W"); }
-    C colorOf(const char* lobby) {
-        auto color = C::NONE;
-        server->change([&](Change& change) { color = HotWheelLobbies::colorOf(change, std::atoll(lobby)); });
-        return color;
+    int winningColorOf(const std::string& lobby) {
+        auto color = ColorCodeEnum::NONE;
+        server->change([&](Change& change) { color = HotWheelLobbies::colorOf(change, std::stoll(lobby)); });
+        return int(color);
     }
-    bool putAway(Player& who, const std::string& lobby) {
+    /// Deletes the player's bet, as the game does once the player has seen the result. Returns whether the
+    /// server accepts it.
+    bool dismissBet(Player& who, const std::string& lobby) {
         Game::In in(*who.game);
-        Replies<bool> kept;
-        (cloud().database("event") / "E" / who.uid / "W").set(lobby, kept);
-        return waitForReply(kept);
+        Replies<bool> isAccepted;
+        (cloud().database("event") / "E" / who.uid / "W").set(lobby, isAccepted);
+        return waitForReply(isAccepted);
     }
 };
 
 TEST_F(HotWheelServerTest, OnlyBetsOnTheWinningColourArePaidAndOnce) {
-    Player all[] = {me, player(), player()};
-    auto had = coins(me);
-    for (int color = 1; color <= 3; ++color) {
-        EXPECT_EQ(bet(all[color - 1], color, "1"), Code::OK);
-        EXPECT_EQ(bet(all[color - 1], color), Code::OK);
-        EXPECT_EQ(coins(all[color - 1]), had - 5500);
+    auto coinsBefore = coins(me);
+    constexpr int64_t BetCoins = 5000 + 500;
+    const std::pair<int, Player> bets[] = {{Purple, me}, {Golden, player()}, {Pink, player()}};
+    for (auto [color, who] : bets) {
+        EXPECT_EQ(bet(who, color, Bet5000), Code::OK);
+        EXPECT_EQ(bet(who, color, Bet500), Code::OK);
+        EXPECT_EQ(coins(who), coinsBefore - BetCoins);
     }
-    until(Ends - 100);
+    runUntil(Result - 100);
     EXPECT_EQ(betOf(me).BidStatus, BidStatus::BiddingAllow);
-    until(Ends + 1000);
-    auto winner = colorOf(Lobby);
-    for (int color = 1; color <= 3; ++color) {
-        auto& who = all[color - 1];
-        auto its = betOf(who);
-        int64_t paid = C(color) == winner ? 5500 * (winner == C::GOLDEN ? 4 : 2) : 0;
-        EXPECT_EQ(its.BidStatus, BidStatus::BiddingOver);
-        EXPECT_EQ(its.WinnerColorCode, winner);
-        EXPECT_EQ(its.Paid, paid);
-        EXPECT_EQ(coins(who), had - 5500 + paid);
+
+    runUntil(Result + 1000);
+    int winner = winningColorOf(Lobby);
+    for (auto& [color, who] : bets) {
+        auto result = betOf(who);
+        int64_t paid = color == winner ? BetCoins * (color == Golden ? 4 : 2) : 0;
+        EXPECT_EQ(result.BidStatus, BidStatus::BiddingOver);
+        EXPECT_EQ(int(result.WinnerColorCode), winner);
+        EXPECT_EQ(result.Paid, paid);
+        EXPECT_EQ(coins(who), coinsBefore - BetCoins + paid);
     }
-    until(Ends + 300'000);
-    EXPECT_EQ(coins(me), had - 5500 + betOf(me).Paid);
+    runUntil(Result + 5 * Span::Minute);
+    EXPECT_EQ(coins(me), coinsBefore - BetCoins + betOf(me).Paid);
 }
 
 TEST_F(HotWheelServerTest, InvalidBetsAreRejectedAndCostNothing) {
-    auto had = coins(me);
-    EXPECT_EQ(bet(me, 0), Code::UNKOWN_STATE);
-    EXPECT_EQ(bet(me, 4), Code::UNKOWN_STATE);
-    for (auto* card : {"3", "-1", "", "1e3", "99999999999999999999"})
-        EXPECT_EQ(bet(me, 1, card), Code::UNKOWN_STATE) << card;
-    EXPECT_EQ(bet(me, 1, "2"), Code::IN_SUFFICIENT_AMOUNT);
-    EXPECT_EQ(bet(me, 1, "0", {{"lobbyId", "1767225540"}}), Code::BETS_CLOSED)
+    auto coinsBefore = coins(me);
+    for (int noColor : {0, 4}) EXPECT_EQ(bet(me, noColor), Code::UNKOWN_STATE);
+    for (auto* noBet : {"3", "-1", "", "1e3", "99999999999999999999"})
+        EXPECT_EQ(bet(me, Purple, noBet), Code::UNKOWN_STATE) << noBet;
+    EXPECT_EQ(bet(me, Purple, Bet50000), Code::IN_SUFFICIENT_AMOUNT);
+    EXPECT_EQ(bet(me, Purple, Bet500, {{"lobbyId", LobbyBefore}}), Code::BETS_CLOSED)
         << "the bet has arrived too late for its lobby";
-    EXPECT_EQ(coins(me), had);
+    EXPECT_EQ(coins(me), coinsBefore);
     EXPECT_EQ(betOf(me).TotalBidAmount, 0);
 
-    EXPECT_EQ(bet(me, 1, "0", {{"multiplier", 100}, {"lobbyId", Lobby}}), Code::OK);
-    EXPECT_EQ(bet(me, 2), Code::OTHER_COLOR);
-    EXPECT_FALSE(putAway(me, Lobby)) << "otherwise the player could bet on another colour";
-    until(Closes);
-    EXPECT_EQ(bet(me, 1), Code::BETS_CLOSED);
-    until(Ends + 500);
-    EXPECT_EQ(bet(me, int(colorOf(Lobby))), Code::BETS_CLOSED) << "the colour is already known";
-    EXPECT_EQ(coins(me), had - 500 + (colorOf(Lobby) == C::PURPLE ? 1000 : 0));
-    until(Ends + 11'000);
-    EXPECT_EQ(bet(me, 1), Code::BETS_CLOSED) << "the player must get the last result first";
-    putAway(me, "1767225540");
+    // After a valid bet, the player can't change the colour.
+    EXPECT_EQ(bet(me, Purple, Bet500, {{"multiplier", 100}, {"lobbyId", Lobby}}), Code::OK)
+        << "the server ignores the multiplier";
+    EXPECT_EQ(bet(me, Golden), Code::OTHER_COLOR);
+    EXPECT_FALSE(dismissBet(me, Lobby)) << "otherwise the player could bet on another colour";
+    runUntil(BetsClose);
+    EXPECT_EQ(bet(me, Purple), Code::BETS_CLOSED);
+    runUntil(Result + 500);
+    int winner = winningColorOf(Lobby);
+    EXPECT_EQ(bet(me, winner), Code::BETS_CLOSED) << "the colour is already known";
+    EXPECT_EQ(coins(me), coinsBefore - 500 + (winner == Purple ? 2 * 500 : 0));
+
+    runUntil(Begin + Span::Minute + 1000); // the next lobby
+    EXPECT_EQ(bet(me, Purple), Code::BETS_CLOSED) << "the player must get the last result first";
+    dismissBet(me, LobbyBefore);
     EXPECT_EQ(betOf(me).TotalBidAmount, 500) << "the request named another lobby";
-    EXPECT_TRUE(putAway(me, Lobby));
+    EXPECT_TRUE(dismissBet(me, Lobby));
     EXPECT_EQ(betOf(me).TotalBidAmount, 0);
 }
 
-/// Checks that games get the winning colour only after the end of a lobby (a round of bets).
 TEST_F(HotWheelServerTest, WinningColourIsSecretUntilTheLobbyIsOver) {
     Game::In in(*me.game);
-    std::vector<std::string> heard;
+    std::vector<std::string> news; // what the game learns about the wheel, in words
     auto wheel = cloud().database("hotwheel");
-    auto note = [&](const char* what) {
-        return [&, what](const Snapshot& value) {
-            auto record = value.as<HotWheelBid>();
-            heard.push_back(what + (record ? std::to_string(int(record->BidStatus)) +
-                                                 (record->WinnerColorCode == C::NONE ? "" : "!")
-                                           : value.text().substr(value.text().size() - 2)));
-        };
+    auto addLobbyState = [&](const Snapshot& value) {
+        auto lobby = value.as<HotWheelBid>().value();
+        const char* states[] = {"", "bets are open", "the wheel turns", "the lobby is over"};
+        bool isColorKnown = lobby.WinnerColorCode != ColorCodeEnum::NONE;
+        news.push_back(states[int(lobby.BidStatus)] + std::string(isColorKnown ? ", with its colour" : ""));
     };
-    auto trend = wheel.operator/("R").listen(&cloud(), [&](const Snapshot& value) {
-        EXPECT_EQ(value.text().size(), 99u) << "fifty colours";
-        heard.push_back("R" + value.text().substr(98));
+    auto lastColors = wheel.operator/("R").listen(&cloud(), [&](const Snapshot& value) {
+        auto colors = value.text(); // such as "1,3,2"
+        EXPECT_EQ(colors.size(), 99u) << "fifty colours";
+        news.push_back("last colour " + colors.substr(98));
     });
-    auto state = (wheel / "L" / Lobby / "W").listen(&cloud(), note("L"));
-    auto present = (wheel / "CL").listen(&cloud(), [&](const Snapshot& value) {
-        heard.push_back("CL " + value.as<CurrentLobby>()->LobbyId.substr(6));
+    auto lobby = (wheel / "L" / Lobby / "W").listen(&cloud(), addLobbyState);
+    auto currentLobby = (wheel / "CL").listen(&cloud(), [&](const Snapshot& value) {
+        news.push_back("lobby " + value.as<CurrentLobby>()->LobbyId);
     });
+    auto colorOf = [&](const char* lobby) { return "last colour " + std::to_string(winningColorOf(lobby)); };
     wait(0.5);
-    auto past = [&](const char* lobby) { return "R" + std::to_string(int(colorOf(lobby))); };
-    EXPECT_THAT(heard, testing::ElementsAre(past("1767225540"), "L1", "CL 5600"));
-    heard.clear();
-    until(Begin + 61'000);
-    EXPECT_THAT(heard, testing::UnorderedElementsAre("L2", past(Lobby), "L3!", "CL 5660"));
+    EXPECT_THAT(news, testing::ElementsAre(colorOf(LobbyBefore), "bets are open", "lobby 1767225600"));
 
-    // If the server doesn't run at the end of a lobby (a round of bets), it must report the result when the
-    // next lobby begins.
-    auto next = (wheel / "L" / "1767225660" / "W").listen(&cloud(), note("next "));
-    until(Begin + 105'000);
-    heard.clear();
-    utc = Begin + 121'000;
+    news.clear();
+    runUntil(Begin + Span::Minute + 1000);
+    EXPECT_THAT(news,
+                testing::UnorderedElementsAre("the wheel turns", colorOf(Lobby),
+                                              "the lobby is over, with its colour", "lobby 1767225660"));
+
+    // If the server doesn't run at the end of a lobby, it must report the result when the next lobby begins.
+    auto lobbyAfter = (wheel / "L" / LobbyAfter / "W").listen(&cloud(), addLobbyState);
+    runUntil(Begin + 105 * Span::Second);
+    news.clear();
+    utc = Begin + 2 * Span::Minute + 1000;
     wait(0.2);
-    EXPECT_THAT(heard, testing::Contains("next 3!"));
+    EXPECT_THAT(news, testing::Contains("the lobby is over, with its colour"));
 }
 
 TEST_F(HotWheelServerTest, WithoutBetsNothingIsStored) {
     Game::In in(*me.game);
-    auto look = (cloud().database("hotwheel") / "CL").listen(&cloud(), [](auto&) {});
+    auto listener = (cloud().database("hotwheel") / "CL").listen(&cloud(), [](auto&) {}); // starts the wheel
     wait(1);
-    auto versions = [&] {
+    auto recordVersions = [&] {
         std::map<std::string, int64_t> all;
         for (auto& [key, row] : shelf->rows)
             if (!key.starts_with("system/devices/")) all[key] = row.version; // devices renew their leases
         return all;
     };
-    auto before = versions();
-    until(Begin + 20 * Span::Minute);
-    EXPECT_EQ(versions(), before);
+    auto before = recordVersions();
+    runUntil(Begin + 20 * Span::Minute);
+    EXPECT_EQ(recordVersions(), before);
 }
 
-/// The server is killed after a bet, and starts again before or after the end of the lobby (the round of
-/// bets).
+/// The server is killed after a bet, and starts again before or after the end of the lobby.
 TEST_F(HotWheelServerTest, BetSurvivesAServerRestart) {
-    for (int64_t away : {5'000, 3'600'000}) {
-        putAway(me, betOf(me).LobbyId);
-        until((utc / 60'000 + 1) * 60'000 + 1000);
-        auto had = coins(me);
-        auto lobby = std::to_string(utc / 60'000 * 60);
-        ASSERT_EQ(bet(me, 1), Code::OK);
-        auto ends = betOf(me).end();
+    for (int64_t downtime : {5 * Span::Second, Span::Hour}) {
+        dismissBet(me, betOf(me).LobbyId);
+        runUntil((utc / Span::Minute + 1) * Span::Minute + 1000); // a new lobby
+        auto coinsBefore = coins(me);
+        auto lobby = currentLobby();
+        ASSERT_EQ(bet(me, Purple), Code::OK);
+        auto end = betOf(me).end();
+
         server.reset();
-        utc += away;
+        utc += downtime;
         server = makeServer(std::make_unique<MemoryStorage>(shelf));
-        until(std::max(utc, ends) + 3000);
+        runUntil(std::max(utc, end) + 3000);
         EXPECT_EQ(betOf(me).BidStatus, BidStatus::BiddingOver);
-        EXPECT_EQ(coins(me), had - 500 + (colorOf(lobby.c_str()) == C::PURPLE ? 1000 : 0));
+        EXPECT_EQ(coins(me), coinsBefore - 500 + (winningColorOf(lobby) == Purple ? 2 * 500 : 0));
     }
 }
 
 TEST_F(HotWheelServerTest, WheelClosesAfterItsHoursAndEndsTheLastLobby) {
-    // The wheel closes on a Thursday in the middle of a lobby (a round of bets), and opens again on Friday.
+    // The wheel is open on Thursday from 0:00 to 0:01, and on Friday from 9:31. Each lobby takes 90 seconds
+    // instead of 60, so both times are in the middle of a lobby.
     data->hotWheel->hours = {{"4", {{"0", "0", "0", "1"}}}, {"5", {{"9", "31", "24", "0"}}}};
     data->hotWheel->resultSeconds += 30;
-    auto then = [&](const Json& reply) {
+    constexpr int64_t Thursday = Begin, Closes = Thursday + Span::Minute,
+                      Opens = Thursday + Span::Day + 9 * Span::Hour + 31 * Span::Minute;
+
+    auto askForHours = [&](int knownVersion = 0) {
+        return call(me, "HotWheelFunc-isHotWheelActive", {{"fv", knownVersion}});
+    };
+    auto nextSwitch = [&](const Json& reply) { // when the wheel opens or closes
         return server->now() + reply["timeTimeStampToStartOrEnd"].get<int64_t>();
     };
-    auto ask = [&](int version = 0) { return call(me, "HotWheelFunc-isHotWheelActive", {{"fv", version}}); };
-    auto open = ask();
-    EXPECT_EQ(open["isMatchStarted"], true);
-    EXPECT_NEAR(then(open), Begin + Span::Minute, 200);
-    EXPECT_EQ(readRecord<HotWheelHours>(open["startConfigData"])->size(), 2u);
-    EXPECT_FALSE(ask(open["fv"]).contains("startConfigData")) << "this device already has the hours";
+    auto reply = askForHours();
+    EXPECT_EQ(reply["isMatchStarted"], true);
+    EXPECT_NEAR(nextSwitch(reply), Closes, 200);
+    EXPECT_EQ(readRecord<HotWheelHours>(reply["startConfigData"])->size(), 2u);
+    EXPECT_FALSE(askForHours(reply["fv"]).contains("startConfigData")) << "this device already has the hours";
 
     Game::In in(*me.game);
-    CurrentLobby told;
-    auto look = (cloud().database("hotwheel") / "CL").listen(&cloud(), [&](const Snapshot& value) {
-        told = value.as<CurrentLobby>().value();
+    CurrentLobby current;
+    auto listener = (cloud().database("hotwheel") / "CL").listen(&cloud(), [&](const Snapshot& value) {
+        current = value.as<CurrentLobby>().value();
     });
     wait(1);
-    auto lobby = told.LobbyId;
-    EXPECT_NE(lobby, "");
-    until(Begin + Span::Minute + 1000);
-    auto closed = ask();
-    EXPECT_EQ(closed["isMatchStarted"], false);
-    auto opens = Begin + Span::Day + 9 * Span::Hour + 31 * Span::Minute;
-    EXPECT_NEAR(then(closed), opens, 200);
-    EXPECT_EQ(told.LobbyId, lobby) << "the last lobby runs to its end";
-    until(Begin + 3 * Span::Minute);
-    EXPECT_EQ(told.LobbyId, "");
-    EXPECT_EQ(told.Timestamp, opens);
-    EXPECT_EQ(call(me, "HotWheelFunc-joinWheel", {{"cardId", 1}, {"betId", "0"}})["c"],
+    auto lastLobby = current.LobbyId;
+    EXPECT_NE(lastLobby, "");
+
+    runUntil(Closes + 1000);
+    reply = askForHours();
+    EXPECT_EQ(reply["isMatchStarted"], false);
+    EXPECT_NEAR(nextSwitch(reply), Opens, 200);
+    EXPECT_EQ(current.LobbyId, lastLobby) << "the last lobby runs to its end";
+    runUntil(Closes + 2 * Span::Minute);
+    EXPECT_EQ(current.LobbyId, "");
+    EXPECT_EQ(current.Timestamp, Opens);
+    EXPECT_EQ(call(me, "HotWheelFunc-joinWheel", {{"cardId", Purple}, {"betId", Bet500}})["c"],
               int(Code::BETS_CLOSED));
-    utc = opens - 1000;
+
+    utc = Opens - 1000;
     wait(32);
-    EXPECT_EQ(told.Timestamp, opens + 30'000) << "with the next lobby";
-    EXPECT_NE(told.LobbyId, "");
+    EXPECT_EQ(current.Timestamp, Opens + 30 * Span::Second) << "with the next lobby";
+    EXPECT_NE(current.LobbyId, "");
 }
 
 TEST_F(HotWheelServerTest, DataWithLossesOrInvalidHoursIsRejected) {
-    for (int color = 1; color <= 3; ++color) EXPECT_DOUBLE_EQ(data->hotWheel->averagePayout(C(color)), 0.8);
-    auto hours = [](const char* day, const char* from, const char* to) {
-        return recordJson(HotWheelHours{{day, {{from, "0", to, "0"}}}});
+    for (int color : {Purple, Golden, Pink})
+        EXPECT_DOUBLE_EQ(data->hotWheel->averagePayout(ColorCodeEnum(color)), 0.8);
+
+    auto openOn = [](const char* weekday, const char* fromHour, const char* toHour,
+                     const char* fromMinute = "0") {
+        return recordJson(HotWheelHours{{weekday, {{fromHour, fromMinute, toHour, "0"}}}});
     };
     const struct {
-        const char* place;
+        const char* place; ///< in hotwheel.json
         Json value;
         const char* problem;
-    } tables[] = {{"/bets/c", {2, 5, 2}, "colour 2 returns 100 %"},
-                  {"/bets/c", {3, 4, 2}, "colour 1 returns 120 %"},
-                  {"/bets/c", {2, 4}, "each of the three colours needs a payout"},
-                  {"/hours", hours("7", "8", "9"), "weekday \"7\""},
-                  {"/hours", hours("1", "22", "2"), "weekday \"1\""},
-                  {"/hours", hours("1", "8:00", "9"), "weekday \"1\""},
-                  {"/hours", recordJson(HotWheelHours{{"1", {{"18", "half", "20", "0"}}}}), "weekday \"1\""}};
-    for (auto& [place, value, problem] : tables) {
+    } cases[] = {{"/bets/c", {2, 5, 2}, "colour 2 returns 100 %"},
+                 {"/bets/c", {3, 4, 2}, "colour 1 returns 120 %"},
+                 {"/bets/c", {2, 4}, "each of the three colours needs a payout"},
+                 {"/hours", openOn("7", "8", "9"), "weekday \"7\""},
+                 {"/hours", openOn("1", "22", "2"), "weekday \"1\""},
+                 {"/hours", openOn("1", "8:00", "9"), "weekday \"1\""},
+                 {"/hours", openOn("1", "18", "20", "half"), "weekday \"1\""}};
+    for (auto& [place, value, problem] : cases) {
         ScratchFolder folder;
         std::filesystem::copy("server/data", folder.path, std::filesystem::copy_options::recursive);
-        auto own = Json::parse(std::ifstream("server/data/hotwheel.json"));
-        own[Json::json_pointer(place)] = value;
-        std::ofstream(folder.path / "hotwheel.json") << own;
+        auto changed = Json::parse(std::ifstream("server/data/hotwheel.json"));
+        changed[Json::json_pointer(place)] = value;
+        std::ofstream(folder.path / "hotwheel.json") << changed;
         EXPECT_THAT([&] { ServerData::read(folder.path); },
                     testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr(problem)));
     }
@@ -237,13 +262,14 @@ TEST_F(HotWheelServerTest, DataWithLossesOrInvalidHoursIsRejected) {
 /// colour must match its part of the wheel.
 TEST_F(HotWheelServerTest, EachSegmentIsEquallyLikely) {
     constexpr int Lobbies = 20'000;
-    std::map<C, int> count;
+    std::map<ColorCodeEnum, int> wins;
     server->change([&](Change& change) {
-        for (int lobby = 0; lobby < Lobbies; ++lobby) ++count[HotWheelLobbies::colorOf(change, lobby * 60)];
+        for (int lobby = 0; lobby < Lobbies; ++lobby) ++wins[HotWheelLobbies::colorOf(change, lobby * 60)];
     });
-    EXPECT_NEAR(count[C::PURPLE], Lobbies * 0.4, 300);
-    EXPECT_NEAR(count[C::GOLDEN], Lobbies * 0.2, 300);
-    EXPECT_NEAR(count[C::PINK], Lobbies * 0.4, 300);
+    // 8 of the 20 segments are purple, 4 golden, and 8 pink.
+    EXPECT_NEAR(wins[ColorCodeEnum::PURPLE], Lobbies * 0.4, 300);
+    EXPECT_NEAR(wins[ColorCodeEnum::GOLDEN], Lobbies * 0.2, 300);
+    EXPECT_NEAR(wins[ColorCodeEnum::PINK], Lobbies * 0.4, 300);
 }
 
 } // namespace

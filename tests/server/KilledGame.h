@@ -11,7 +11,7 @@
 /// with the stored data.
 struct KilledGame : World {
     const std::string folder = scratch.path / "killed";
-    BadConnection::Faults weather;
+    BadConnection::Faults weather; ///< of the connections between the game and its server
     Game* game = nullptr;
 
     ~KilledGame() override { ::munmap(&shared, sizeof(Progress)); }

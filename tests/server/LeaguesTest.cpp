@@ -16,59 +16,66 @@ using testing::IsEmpty, testing::SizeIs;
 
 namespace {
 
-constexpr int India = 5; // a bet of 2,500 coins
-constexpr int64_t Prize = 4500;
+constexpr int India = 5;        // a bet of 2,500 coins
+constexpr int64_t Prize = 4500; // of this bet
+
+enum Tier { Bronze = 1, Silver, Gold, Emerald };
+constexpr int64_t Week = 7 * Span::Day;
 
 struct LeaguesTest : Players {
-    /// Midnight of the first Monday. The tests begin on the Thursday before.
+    /// Midnight of the first Monday, when a new week begins. The tests begin on the Thursday before.
     static constexpr int64_t Monday = 1767225600000 + 4 * Span::Day;
 
     LeaguesTest() { frame(); }
 
+    void setClock(int64_t time) {
+        utc = time;
+        frame();
+    }
+    int64_t gems(const std::string& uid) { return serverValue("default/Y/" + uid + "/m/u").get<int64_t>(); }
+
     // --- Accounts without games, for tests that need many players
 
-    std::string account(int tier = 1) {
+    std::string newAccount(Tier tier = Bronze) {
         std::string uid;
         server->change([&](Change& change) {
             uid = Accounts::signInAsGuest(change, {}).uid;
-            change.set(league(uid) / "t", tier);
+            change.set(leaguePath(uid) / "t", int(tier));
         });
         return uid;
     }
-    Json ask(const std::string& uid, const char* what, const Json& arguments = Json::object()) {
+    static Path leaguePath(const std::string& uid) { return Accounts::statsPath({uid}) / "Z"; }
+    Json call(const std::string& uid, const char* function, const Json& arguments = Json::object()) {
         Json reply;
         server->change([&](Change& change) {
-            reply = findFunction(std::string("leagueManagerFunc-") + what)(change, {uid}, arguments);
+            reply = findFunction(std::string("leagueManagerFunc-") + function)(change, {uid}, arguments);
         });
         return reply;
     }
-    JoinResponse enter(const std::string& uid) {
-        return readRecord<JoinResponse>(ask(uid, "leagueJoin")).value();
+    /// Returns the player's group of this week, and the result of their last week.
+    JoinResponse joinWeek(const std::string& uid) {
+        return readRecord<JoinResponse>(call(uid, "leagueJoin")).value();
     }
-    int claim(const std::string& uid, int week) {
-        return ask(uid, "leagueRewardClaim",
-                   {{"week", week}, {"rank", 1}, {"league", 6}, {"currentLeague", 6}})["m"];
+    /// Claims the gems for a week. Claims them for the first rank of the highest league, which is false.
+    int claimGems(const std::string& uid, int week) {
+        return call(uid, "leagueRewardClaim",
+                    {{"week", week}, {"rank", 1}, {"league", 6}, {"currentLeague", 6}})["m"];
     }
-    static Path league(const std::string& uid) { return Accounts::statsPath({uid}) / "Z"; }
-    void race(const std::string& uid, int64_t coins) {
+    /// Status codes in the server's answers.
+    static constexpr int Paid = 200, NothingToPay = 201, NotInThisWeek = 400;
+    void winLeagueCoins(const std::string& uid, int64_t coins) {
         server->change([&](Change& change) { Leagues::addWin(change, uid, coins, change.now); });
-    }
-    int64_t gems(const std::string& uid) { return serverValue("default/Y/" + uid + "/m/u").get<int64_t>(); }
-    void goTo(int64_t moment) {
-        utc = moment;
-        frame();
     }
 
     // --- Players with running games
 
-    std::string addresses[2] = {"192.0.2.1", "192.0.2.2"};
+    std::string addresses[2] = {"192.0.2.1", "192.0.2.2"}; ///< IP addresses of the players in a match
 
-    /// Plays a match to its end, which the first player wins.
-    WinnerNode play(Player& winner, Player& loser, MatchKind kind = {.seats = 2, .betId = India}) {
-        begin(winner, loser, kind);
-        return finish(winner);
+    WinnerNode playMatch(Player& winner, Player& loser, MatchKind kind = {.seats = 2, .betId = India}) {
+        startMatch(winner, loser, kind);
+        return winMatch(winner);
     }
-    void begin(Player& one, Player& other, MatchKind kind = {.seats = 2, .betId = India}) {
+    void startMatch(Player& one, Player& other, MatchKind kind = {.seats = 2, .betId = India}) {
         server->change([&](Change& change) {
             Matches::create(change, kind,
                             {{.uid = one.uid, .searchStart = utc, .address = addresses[0]},
@@ -77,7 +84,8 @@ struct LeaguesTest : Players {
         for (auto* player : {&one, &other}) takeSeat(*player);
         for (auto* player : {&one, &other}) EXPECT_TRUE(join(*player));
     }
-    WinnerNode finish(Player& winner) {
+    /// Ends the player's match as if they had made the last shot. Returns the result.
+    WinnerNode winMatch(Player& winner) {
         server->change([&](Change& change) {
             Match match(change, Match::nodeOf(winner.match));
             int seat = match.playerOf(winner.key);
@@ -87,210 +95,228 @@ struct LeaguesTest : Players {
         });
         return read<WinnerNode>(at(winner, "O/W"));
     }
+    /// Requests the players of a league group. `uid` is the player for whom the game asks.
+    LeaderboardResponse playersOf(const JoinResponse& group, Player& who, const std::string& uid) {
+        return post<LeaderboardResponse>(who, "Ldb", group, uid);
+    }
+    LeaderboardRankResponse rankIn(const JoinResponse& group, Player& who, const std::string& uid) {
+        return post<LeaderboardRankResponse>(who, "LdbRank", group, uid);
+    }
     template <class R>
-    R post(Player& who, const char* what, const JoinResponse& group, const std::string& uid) {
+    R post(Player& who, const std::string& path, const JoinResponse& group, const std::string& uid) {
         Game::In in(*who.game);
         Replies<HttpResponse> reply;
-        LeagueRequest asked{
+        LeagueRequest request{
             {.uid = uid, .week = group.week, .tier = group.tier, .group = group.group, .versionCode = "749"}};
-        cloud().send(
-            {.url = "server:/league/" + std::string(what), .method = "POST", .body = recordText(asked)},
-            reply);
+        cloud().send({.url = "server:/league/" + path, .method = "POST", .body = recordText(request)}, reply);
         return readRecordText<R>(waitForReply(reply).body).value();
     }
 };
 
 TEST_F(LeaguesTest, OnlyWinsInCityMatchesCount) {
     auto winner = player(), loser = player();
-    EXPECT_EQ(play(winner, loser).leagueCoins, (std::array<long long, 4>{Prize, 0}))
+    EXPECT_EQ(playMatch(winner, loser).leagueCoins, (std::array<long long, 4>{Prize, 0}))
         << "the first win enters the player into the league";
-    play(winner, loser, {.seats = 2, .betId = India, .isPrivate = true});
-    play(winner, loser, {.seats = 2, .betId = India, .isGold = true});
-    addresses[1] = addresses[0];
-    EXPECT_EQ(play(winner, loser).winAmount[0], Prize)
-        << "players could win against their own second accounts";
-    auto own = read<CurrentLeagueData>(league(winner.uid).text());
-    EXPECT_EQ(own.coins, Prize);
-    EXPECT_EQ(ask(winner.uid, "syncLeagueCoins")["e"], Prize);
+    playMatch(winner, loser, {.seats = 2, .betId = India, .isPrivate = true});
+    playMatch(winner, loser, {.seats = 2, .betId = India, .isGold = true});
+    addresses[1] = addresses[0]; // players could win against their own second accounts
+    EXPECT_EQ(playMatch(winner, loser).winAmount[0], Prize);
+
+    auto league = read<CurrentLeagueData>(leaguePath(winner.uid).text());
+    EXPECT_EQ(league.coins, Prize) << "only the first of the four wins counts";
+    EXPECT_EQ(call(winner.uid, "syncLeagueCoins")["e"], Prize);
 }
 
 TEST_F(LeaguesTest, RankDecidesTheNextLeagueAndTheGems) {
-    constexpr int Gold = 3;
-    std::vector<std::string> all;
-    for (int i = 0; i < 51; ++i) all.push_back(account(Gold));
-    for (int ghost = 0; ghost < 51; ++ghost)
-        EXPECT_EQ(enter(account(Gold)).group, 1) << "players without a win take no place in a group";
-    for (int i = 0; i < 51; ++i) race(all[size_t(i)], 1'000'000'000'000 - i);
-    for (auto& uid : all) EXPECT_EQ(enter(uid).group, uid == all.back() ? 2 : 1);
-    auto week = enter(all[0]);
+    constexpr int GroupSize = 50;
+    std::vector<std::string> players; // from the best to the worst
+    for (int i = 0; i < GroupSize + 1; ++i) players.push_back(newAccount(Gold));
+    for (int others = 0; others < GroupSize + 1; ++others)
+        EXPECT_EQ(joinWeek(newAccount(Gold)).group, 1) << "players without a win take no place in a group";
+    for (size_t i = 0; i < players.size(); ++i) winLeagueCoins(players[i], 1'000'000'000'000 - int64_t(i));
+    for (auto& uid : players) EXPECT_EQ(joinWeek(uid).group, uid == players.back() ? 2 : 1);
+    auto week = joinWeek(players[0]);
 
-    goTo(week.weekEnd + 1);
-    EXPECT_EQ(enter(account()).subCode, LeagueSubCode::PREARING_RESULT);
-    EXPECT_EQ(enter(all[0]).week, week.week);
-    goTo(week.nextWeekStart);
-    struct Place {
-        int rank, tier, gems;
+    setClock(week.weekEnd + 1);
+    EXPECT_EQ(joinWeek(newAccount()).subCode, LeagueSubCode::PREARING_RESULT);
+    EXPECT_EQ(joinWeek(players[0]).week, week.week);
+    setClock(week.nextWeekStart);
+
+    struct Result {
+        int rank;
+        Tier nextTier;
+        int gems = 0;
     };
-    for (auto [rank, tier, won] : {Place{1, 4, 140},
-                                   {2, 4, 60},
-                                   {5, 4, 60},
-                                   {6, 4, 30},
-                                   {10, 4, 30},
-                                   {11, 3, 0},
-                                   {40, 3, 0},
-                                   {41, 2, 0},
-                                   {50, 2, 0}}) {
+    const Result results[] = {{.rank = 1, .nextTier = Emerald, .gems = 140},
+                              {.rank = 2, .nextTier = Emerald, .gems = 60},
+                              {.rank = 5, .nextTier = Emerald, .gems = 60},
+                              {.rank = 6, .nextTier = Emerald, .gems = 30},
+                              {.rank = 10, .nextTier = Emerald, .gems = 30},
+                              {.rank = 11, .nextTier = Gold},
+                              {.rank = 40, .nextTier = Gold},
+                              {.rank = 41, .nextTier = Silver},
+                              {.rank = 50, .nextTier = Silver}};
+    for (auto [rank, nextTier, gemsWon] : results) {
         SCOPED_TRACE(rank);
-        auto& uid = all[size_t(rank - 1)];
+        auto& uid = players[size_t(rank - 1)];
         auto before = gems(uid);
-        auto next = enter(uid);
+        auto next = joinWeek(uid);
         EXPECT_EQ(next.week, week.week + 1);
-        EXPECT_EQ(next.lastGroup, std::to_string(week.week) + "_3_1");
+        EXPECT_EQ(next.lastGroup, std::to_string(week.week) + "_3_1") << "group 1 of the gold league";
         EXPECT_EQ(next.lastRank, rank);
-        EXPECT_EQ(next.tier, tier);
-        EXPECT_EQ(next.lastGems, won);
-        EXPECT_EQ(claim(uid, week.week), won ? 200 : 201) << "the server ignores the rank in the request";
-        EXPECT_EQ(claim(uid, week.week), 201);
-        EXPECT_EQ(gems(uid), before + won);
+        EXPECT_EQ(next.tier, nextTier);
+        EXPECT_EQ(next.lastGems, gemsWon);
+        EXPECT_EQ(claimGems(uid, week.week), gemsWon ? Paid : NothingToPay)
+            << "the server ignores the rank in the request";
+        EXPECT_EQ(claimGems(uid, week.week), NothingToPay);
+        EXPECT_EQ(gems(uid), before + gemsWon);
     }
-    auto alone = enter(all.back());
-    EXPECT_EQ(alone.tier, Gold) << "the player was alone in the group";
+    auto alone = joinWeek(players.back());
+    EXPECT_EQ(alone.tier, Gold) << "the player was alone in the second group";
     EXPECT_EQ(alone.lastGems, 0);
 }
 
 TEST_F(LeaguesTest, AbsentPlayerStillGetsTheLastResult) {
-    std::vector<std::string> all;
-    for (int i = 0; i < 12; ++i) all.push_back(account());
-    for (auto& uid : all) enter(uid);
-    auto week = enter(all[0]);
-    for (auto& uid : all) race(uid, 5000);
+    constexpr int GemsOfFirstRank = 40; // in the bronze league
+    std::vector<std::string> players;
+    for (int i = 0; i < 12; ++i) players.push_back(newAccount());
+    for (auto& uid : players) joinWeek(uid);
+    auto week = joinWeek(players[0]);
+    for (auto& uid : players) winLeagueCoins(uid, 5000);
 
-    goTo(week.nextWeekStart + 3 * 7 * Span::Day);
-    auto back = enter(all[0]);
-    EXPECT_EQ(back.week, week.week + 4);
-    EXPECT_EQ(back.lastRank, 1) << "of players with equal coins, this one was first";
-    EXPECT_EQ(back.tier, 2);
-    auto before = gems(all[0]);
-    goTo(back.nextWeekStart);
-    EXPECT_EQ(enter(all[0]).lastRank, 0) << "the player hasn't played in this week";
-    EXPECT_EQ(gems(all[0]), before + 40) << "gems that weren't claimed are paid later";
-    EXPECT_EQ(serverValue("event/E/" + all[0] + "/r/g"), 40) << "the game announces the gems";
+    setClock(week.nextWeekStart + 3 * Week);
+    auto returned = joinWeek(players[0]);
+    EXPECT_EQ(returned.week, week.week + 4);
+    EXPECT_EQ(returned.lastRank, 1) << "of players with equal coins, this one was first";
+    EXPECT_EQ(returned.tier, Silver);
 
-    goTo(week.nextWeekStart + 100 * 7 * Span::Day);
-    auto late = enter(all[1]);
-    EXPECT_EQ(late.lastGroup, "");
-    EXPECT_EQ(late.tier, 1);
+    auto before = gems(players[0]);
+    setClock(returned.nextWeekStart);
+    EXPECT_EQ(joinWeek(players[0]).lastRank, 0) << "the player hasn't played in this week";
+    EXPECT_EQ(gems(players[0]), before + GemsOfFirstRank) << "gems that weren't claimed are paid later";
+    EXPECT_EQ(serverValue("event/E/" + players[0] + "/r/g"), GemsOfFirstRank) << "the game announces them";
+
+    setClock(week.nextWeekStart + 100 * Week);
+    auto tooLate = joinWeek(players[1]);
+    EXPECT_EQ(tooLate.lastGroup, "") << "the server stores results only for some weeks";
+    EXPECT_EQ(tooLate.tier, Bronze);
 }
 
+// After the end of a week, the server computes its results for ten minutes.
 TEST_F(LeaguesTest, AMatchThatRunsAtTheWeeksEndCounts) {
     auto winner = player(), loser = player();
-    auto coins = [&] { return read<CurrentLeagueData>(league(winner.uid).text()).coins; };
-    play(winner, loser);
-    goTo(Monday - Span::Minute);
-    begin(winner, loser);
-    goTo(Monday + Span::Minute);
-    finish(winner);
-    EXPECT_EQ(coins(), 2 * Prize);
-    play(winner, loser);
-    EXPECT_EQ(coins(), 2 * Prize) << "nothing counts while the results are computed";
-    begin(winner, loser);
-    goTo(Monday + 11 * Span::Minute);
-    EXPECT_EQ(ask(winner.uid, "syncLeagueCoins")["m"], 400);
-    finish(winner);
-    EXPECT_EQ(coins(), Prize) << "the win counts in the new week before the game has entered it";
+    auto leagueCoins = [&] { return read<CurrentLeagueData>(leaguePath(winner.uid).text()).coins; };
+    playMatch(winner, loser);
+    setClock(Monday - Span::Minute);
+    startMatch(winner, loser);
+    setClock(Monday + Span::Minute);
+    winMatch(winner);
+    EXPECT_EQ(leagueCoins(), 2 * Prize);
 
-    auto week = enter(winner.uid).week;
-    goTo(Monday - 5 * Span::Day);
-    EXPECT_EQ(enter(winner.uid).week, week) << "a clock that was set back must not change the week";
+    playMatch(winner, loser);
+    EXPECT_EQ(leagueCoins(), 2 * Prize) << "nothing counts while the results are computed";
+    startMatch(winner, loser);
+    setClock(Monday + 11 * Span::Minute);
+    EXPECT_EQ(call(winner.uid, "syncLeagueCoins")["m"], NotInThisWeek);
+    winMatch(winner);
+    EXPECT_EQ(leagueCoins(), Prize) << "the win counts in the new week before the game has entered it";
+
+    auto week = joinWeek(winner.uid).week;
+    setClock(Monday - 5 * Span::Day);
+    EXPECT_EQ(joinWeek(winner.uid).week, week) << "a clock that was set back must not change the week";
 }
 
 TEST_F(LeaguesTest, ServerKilledAtTheEndOfAWeekPaysOnce) {
-    data->hasRivals = true;
-    for (int frames = 1; frames < 6; ++frames) {
-        SCOPED_TRACE(frames);
+    constexpr int GemsOfFirstRank = 40; // in the bronze league
+    data->hasRivals = true;             // automatic players fill the group
+    for (int framesUntilKill = 1; framesUntilKill < 6; ++framesUntilKill) {
+        SCOPED_TRACE(framesUntilKill);
         auto who = player();
-        auto week = enter(who.uid);
-        race(who.uid, 900'000'000);
+        auto week = joinWeek(who.uid);
+        winLeagueCoins(who.uid, 900'000'000);
         auto before = gems(who.uid);
-        goTo(week.nextWeekStart);
+        setClock(week.nextWeekStart);
         {
             Game::In in(*who.game);
             Replies<Snapshot> joined, claimed;
             cloud().call("leagueManagerFunc-leagueJoin", Json::object(), joined);
             cloud().call("leagueManagerFunc-leagueRewardClaim", {{"week", week.week}}, claimed);
-            for (int i = 0; i < frames; ++i) frame();
+            for (int i = 0; i < framesUntilKill; ++i) frame();
             server = makeServer(std::make_unique<MemoryStorage>(shelf));
             for (int i = 0; i < 200 && !claimed.count(); ++i) frame();
-            EXPECT_EQ(joined.last().value()["lr"], 1);
-            EXPECT_EQ(claimed.last().value()["m"], 200);
+            EXPECT_EQ(joined.last().value()["lr"], 1) << "the rank in the last week";
+            EXPECT_EQ(claimed.last().value()["m"], Paid);
         }
-        EXPECT_EQ(gems(who.uid), before + 40);
-        EXPECT_EQ(claim(who.uid, week.week), 201) << "another device can't claim the gems again";
+        EXPECT_EQ(gems(who.uid), before + GemsOfFirstRank);
+        EXPECT_EQ(claimGems(who.uid, week.week), NothingToPay) << "another device can't claim the gems again";
     }
 }
 
 TEST_F(LeaguesTest, OnlyMembersCanSeeTheirGroup) {
-    auto member = player(), other = player(), stranger = player();
-    play(member, other);
-    play(other, member);
-    play(member, other);
-    setServerValue("default/Y/" + stranger.uid + "/Z/t", 2);
-    auto group = enter(member.uid);
-    auto list = post<LeaderboardResponse>(member, "Ldb", group, stranger.uid);
-    ASSERT_THAT(list.list, SizeIs(2));
-    EXPECT_EQ(list.list[0].uid, member.uid);
-    EXPECT_EQ(list.list[0].coins, std::to_string(2 * Prize));
-    EXPECT_EQ(list.endAt, group.weekEnd);
-    EXPECT_EQ(post<LeaderboardRankResponse>(other, "LdbRank", group, member.uid).rank, 2);
+    auto first = player(), second = player(), stranger = player();
+    playMatch(first, second);
+    playMatch(second, first);
+    playMatch(first, second);
+    setServerValue(leaguePath(stranger.uid).text() + "/t", int(Silver));
+    auto group = joinWeek(first.uid);
 
-    auto refused = post<LeaderboardResponse>(stranger, "Ldb", group, member.uid);
+    auto members = playersOf(group, first, stranger.uid);
+    ASSERT_THAT(members.list, SizeIs(2));
+    EXPECT_EQ(members.list[0].uid, first.uid);
+    EXPECT_EQ(members.list[0].coins, std::to_string(2 * Prize));
+    EXPECT_EQ(members.endAt, group.weekEnd);
+    EXPECT_EQ(rankIn(group, second, first.uid).rank, 2) << "the rank of the player who asks";
+
+    auto refused = playersOf(group, stranger, first.uid);
     EXPECT_EQ(refused.code, LeagueCode::NO_RECORD_OF_USER);
     EXPECT_THAT(refused.list, IsEmpty());
-    EXPECT_FALSE(post<LeaderboardRankResponse>(stranger, "LdbRank", group, member.uid).status);
+    EXPECT_FALSE(rankIn(group, stranger, first.uid).status);
 
     setServerValue("configuration/league_status", {{"s", int(LeagueState::OFF)}});
-    EXPECT_EQ(enter(stranger.uid).subCode, LeagueSubCode::OFF);
-    EXPECT_EQ(post<LeaderboardResponse>(member, "Ldb", group, member.uid).subCode, LeagueSubCode::OFF);
+    EXPECT_EQ(joinWeek(stranger.uid).subCode, LeagueSubCode::OFF);
+    EXPECT_EQ(playersOf(group, first, first.uid).subCode, LeagueSubCode::OFF);
 }
 
 TEST_F(LeaguesTest, AutomaticPlayersFillGroupsAndKeepWinning) {
     data->hasRivals = true;
     auto who = player();
-    auto group = enter(who.uid);
-    auto coins = [&] {
+    auto group = joinWeek(who.uid);
+    auto coinsOfPlayers = [&] {
         std::map<std::string, int64_t> coins;
-        for (auto& row : post<LeaderboardResponse>(who, "Ldb", group, "").list)
-            coins[row.uid] = std::stoll(row.coins);
+        for (auto& row : playersOf(group, who, "").list) coins[row.uid] = std::stoll(row.coins);
         return coins;
     };
-    auto first = coins();
-    server.reset();
+    auto before = coinsOfPlayers();
+    server.reset(); // they win although the server is closed for two days
     utc += 2 * Span::Day;
     server = makeServer(std::make_unique<MemoryStorage>(shelf));
     wait(5);
-    auto later = coins();
-    EXPECT_THAT(later, SizeIs(testing::Gt(40)));
-    for (auto& [uid, before] : first) EXPECT_GE(later[uid], before) << uid;
+    auto after = coinsOfPlayers();
+    EXPECT_THAT(after, SizeIs(testing::Gt(40)));
+    for (auto& [uid, coins] : before) EXPECT_GE(after[uid], coins) << uid;
 
+    // Their player cards match the list.
     std::set<std::string> names;
-    auto list = post<LeaderboardResponse>(who, "Ldb", group, "").list;
-    for (auto& row : list) {
-        auto card = readRecord<PublicRecord>(call(who, "getPublicRecord", {{"uid", row.uid}})).value();
-        EXPECT_TRUE(card.isAutomatic && names.insert(row.name).second) << row.name;
+    for (auto& row : playersOf(group, who, "").list) {
+        auto card =
+            readRecord<PublicRecord>(Players::call(who, "getPublicRecord", {{"uid", row.uid}})).value();
+        EXPECT_TRUE(card.isAutomatic) << row.name;
+        EXPECT_TRUE(names.insert(row.name).second) << row.name << " is there twice";
         EXPECT_EQ(card.name, row.name);
         EXPECT_EQ(card.avatarId, row.avtaar);
         EXPECT_EQ(card.countryId, row.country);
         EXPECT_EQ(card.stats.league->tier, group.tier);
         EXPECT_GE(card.stats.multiplayerStats.totalWinAmount, std::stoll(row.coins));
-        auto& levels = card.stats.challengeStats;
-        EXPECT_LT(levels.level, 160) << "the campaign has no more";
-        EXPECT_GT(levels.totalPottedToken, levels.totalStrikeHit / 3);
+        auto& campaign = card.stats.challengeStats;
+        EXPECT_LT(campaign.level, 160) << "the campaign has no more levels";
+        EXPECT_GT(campaign.totalPottedToken, campaign.totalStrikeHit / 3)
+            << "at least a third of the shots has pocketed a token";
     }
 
-    goTo(group.nextWeekStart);
-    auto next = enter(who.uid);
-    for (auto& row : post<LeaderboardResponse>(who, "Ldb", next, "").list)
-        EXPECT_TRUE(names.insert(row.name).second) << row.name << " again";
+    setClock(group.nextWeekStart);
+    auto nextGroup = joinWeek(who.uid);
+    for (auto& row : playersOf(nextGroup, who, "").list)
+        EXPECT_TRUE(names.insert(row.name).second) << row.name << " was already in the last week's group";
 }
 
 } // namespace

@@ -8,9 +8,15 @@
 #include "server/numbers/RewardsData.h"
 #include "server/rewards/Piggy.h"
 
-using testing::ElementsAre;
+using testing::Each, testing::ElementsAre;
 
 namespace {
+
+constexpr const char* ProChest = "p"; // the only kind of chest in India
+constexpr int NoChest = 0;
+
+/// The state of a match that has ended, as the server stores it.
+constexpr int MatchIsOver = 4;
 
 /// Tests the rewards that a match brings besides its prize: chests, and coins for the piggy bank.
 struct MatchGiftsTest : Players {
@@ -18,89 +24,98 @@ struct MatchGiftsTest : Players {
     const int city = std::stoi(data->configured->bet_city.begin()->first);
     const int64_t fee = findBet(data->bets, city)->fee;
 
-    /// Plays a match. The players take their seats in this order. Then the players in `leavers` leave, one
-    /// after the other.
-    Json play(std::vector<Player*> all, std::vector<int> leavers, bool isPrivate = false) {
+    /// Plays a match. The players take their seats in this order. Then those in `leavers` leave, one after
+    /// the other, until one side has no players left. Returns the result.
+    Json playMatch(std::vector<Player*> players, std::vector<Player*> leavers, bool isPrivate = false) {
         server->change([&](Change& change) {
             std::vector<Match::Player> seats;
-            for (auto* one : all) seats.push_back({.uid = one->uid, .shots = 3});
-            Matches::create(change, {.seats = int(all.size()), .betId = city, .isPrivate = isPrivate}, seats);
+            for (auto* one : players) seats.push_back({.uid = one->uid, .shots = 3});
+            Matches::create(change, {.seats = int(players.size()), .betId = city, .isPrivate = isPrivate},
+                            seats);
         });
-        for (auto* one : all) takeSeat(*one);
-        for (auto* one : all) EXPECT_TRUE(join(*one));
-        for (int who : leavers) EXPECT_TRUE(write(*all[size_t(who)], "P/T/" + all[size_t(who)]->key, 1));
-        EXPECT_EQ(serverValue(at(*all[0], "s")), 4);
-        return serverValue(at(*all[0], "O/W"));
+        for (auto* one : players) takeSeat(*one);
+        for (auto* one : players) EXPECT_TRUE(join(*one));
+        for (auto* one : leavers) EXPECT_TRUE(write(*one, "P/T/" + one->key, 1));
+        EXPECT_EQ(serverValue(at(*players[0], "s")), MatchIsOver);
+        return serverValue(at(*players[0], "O/W"));
     }
-    /// Returns the numbers of the player's chests in the order of their slots; 0 for an empty slot.
-    std::vector<int> chests(const Player& who) {
-        auto slots = read<TextMap<ChestSlotConfig>>("system/chests/" + who.uid + "/chests");
+    static std::string slotPath(const Player& who, int slot) {
+        return "system/chests/" + who.uid + "/chests/" + std::to_string(slot);
+    }
+    ChestSlotConfig chestIn(const Player& who, int slot) {
+        return read<ChestSlotConfig>(slotPath(who, slot));
+    }
+    void emptySlot(const Player& who, int slot) { setServerValue(slotPath(who, slot), {}); }
+    /// Returns the numbers of the player's chests, in the order of their slots. The server numbers the chests
+    /// that a player wins from 1.
+    std::vector<int> chestNumbers(const Player& who) {
         std::vector<int> numbers;
-        for (auto* slot : {"0", "1", "2"}) numbers.push_back(slots.contains(slot) ? slots[slot].number : 0);
+        for (int slot = 0; slot < ChestSlotConfig::SlotCount; ++slot)
+            numbers.push_back(serverValue(slotPath(who, slot)).is_null() ? NoChest
+                                                                         : chestIn(who, slot).number);
         return numbers;
     }
-    PiggyBanksData banks(const Player& who) {
+    PiggyBanksData piggyBanks(const Player& who) {
         return read<PiggyBanksData>("system/rewards/" + who.uid + "/piggy");
     }
 };
 
 TEST_F(MatchGiftsTest, AWinFillsAFreeChestSlot) {
     auto winner = player(), loser = player();
-    for (int won = 1; won <= 3; ++won) EXPECT_EQ(play({&winner, &loser}, {1})["chest"], "p");
-    EXPECT_FALSE(play({&winner, &loser}, {1}).contains("chest")) << "all slots are full";
-    EXPECT_THAT(chests(winner), ElementsAre(1, 2, 3));
-    EXPECT_THAT(chests(loser), ElementsAre(0, 0, 0));
-    auto stands = [&](const char* slot) {
-        return serverValue("system/chests/" + winner.uid + "/chests/" + slot + "/s");
-    };
-    EXPECT_EQ(stands("0"), int(ChestSlotConfig::Ready)) << "a player's first chest is ready at once";
-    EXPECT_EQ(stands("1"), int(ChestSlotConfig::Locked));
+    auto winMatch = [&](bool isPrivate = false) { return playMatch({&winner, &loser}, {&loser}, isPrivate); };
+    for (int wins = 1; wins <= 3; ++wins) EXPECT_EQ(winMatch()["chest"], ProChest);
+    EXPECT_FALSE(winMatch().contains("chest")) << "all slots are full";
+    EXPECT_THAT(chestNumbers(winner), ElementsAre(1, 2, 3));
+    EXPECT_THAT(chestNumbers(loser), Each(NoChest));
+    EXPECT_EQ(chestIn(winner, 0).status, ChestSlotConfig::Ready) << "a player's first chest is ready at once";
+    EXPECT_EQ(chestIn(winner, 1).status, ChestSlotConfig::Locked);
 
-    setServerValue("system/chests/" + winner.uid + "/chests/1", {});
-    play({&winner, &loser}, {1}, true);
-    EXPECT_THAT(chests(winner), ElementsAre(1, 0, 3)) << "a match between friends brings only coins";
-    play({&winner, &loser}, {1});
-    EXPECT_THAT(chests(winner), ElementsAre(1, 4, 3));
+    emptySlot(winner, 1);
+    winMatch(/*isPrivate=*/true);
+    EXPECT_THAT(chestNumbers(winner), ElementsAre(1, NoChest, 3))
+        << "a match between friends brings only coins";
+    winMatch();
+    EXPECT_THAT(chestNumbers(winner), ElementsAre(1, 4, 3));
 
     server->change([&](Change& change) {
         for (auto& [id, asset] : data->assets->catalogue)
             OwnedAssets::addPieces(change, winner.uid, asset.id, 1000);
     });
-    setServerValue("system/chests/" + winner.uid + "/chests/1", {});
-    play({&winner, &loser}, {1});
-    auto chest = read<ChestSlotConfig>("system/chests/" + winner.uid + "/chests/1");
-    EXPECT_EQ(chest.number, 5);
-    EXPECT_TRUE(chest.rewards.pieces.empty()) << "the player needs no more pieces";
+    emptySlot(winner, 1);
+    winMatch();
+    EXPECT_EQ(chestIn(winner, 1).number, 5);
+    EXPECT_TRUE(chestIn(winner, 1).rewards.pieces.empty()) << "the player needs no more pieces";
 }
 
 TEST_F(MatchGiftsTest, OfFourPlayersOnlyAWinnerWhoStaysGetsAChest) {
-    auto i = player(), j = player(), k = player(), l = player();
-    auto result = play({&i, &j, &k, &l}, {2, 1, 3});
-    EXPECT_EQ(result["chest1"], "p");
-    for (auto* none : {"chest", "chest2", "chest3", "chest4"}) EXPECT_FALSE(result.contains(none)) << none;
-    EXPECT_THAT(chests(i), ElementsAre(1, 0, 0));
-    EXPECT_THAT(chests(k), ElementsAre(0, 0, 0)) << "this player left before the partner won";
+    auto winner = player(), opponent1 = player(), partner = player(), opponent2 = player();
+    auto result = playMatch({&winner, &opponent1, &partner, &opponent2}, {&partner, &opponent1, &opponent2});
+    EXPECT_EQ(result["chest1"], ProChest) << "the chest of the first seat";
+    for (auto* other : {"chest", "chest2", "chest3", "chest4"}) EXPECT_FALSE(result.contains(other)) << other;
+    EXPECT_THAT(chestNumbers(winner), ElementsAre(1, NoChest, NoChest));
+    EXPECT_THAT(chestNumbers(partner), Each(NoChest)) << "this player left before the partner won";
 }
 
 TEST_F(MatchGiftsTest, APartOfTheFeeFillsThePiggyBankUntilItIsFull) {
     auto winner = player(), loser = player();
-    int share = int(fee * data->rewards->bankShare / 100);
-    constexpr int First = 25000, Second = 90000; // coins that the shop sells for the banks' prices
-    data->rewards->banks[0].capacity = First + share * 5 / 2;
-    play({&winner, &loser}, {1}, true);
-    EXPECT_EQ(banks(winner).currentBank, 0) << "a match between friends adds nothing to the bank";
-    for (int saved : {share, 2 * share, share * 5 / 2, share * 5 / 2}) {
-        play({&winner, &loser}, {1});
-        EXPECT_EQ(banks(winner).bank1->coins, First + saved);
-        EXPECT_EQ(banks(loser).bank1->coins, First + saved);
+    auto play = [&](bool isPrivate = false) { playMatch({&winner, &loser}, {&loser}, isPrivate); };
+    int share = int(fee * data->rewards->bankShare / 100), most = share * 5 / 2;
+    constexpr int FirstBank = 25000, SecondBank = 90000; // coins that the shop sells for the banks' prices
+    data->rewards->banks[0].capacity = FirstBank + most;
+    play(/*isPrivate=*/true);
+    EXPECT_EQ(piggyBanks(winner).currentBank, 0) << "a match between friends adds nothing to the bank";
+    for (int saved : {share, 2 * share, most, most}) {
+        play();
+        EXPECT_EQ(piggyBanks(winner).bank1->coins, FirstBank + saved);
+        EXPECT_EQ(piggyBanks(loser).bank1->coins, FirstBank + saved);
     }
-    EXPECT_EQ(serverValue("event/E/" + loser.uid + "/p/c"), share * 5 / 2 - 2 * share)
-        << "the game is notified";
+    EXPECT_EQ(serverValue("event/E/" + loser.uid + "/p/c"), most - 2 * share)
+        << "the game is notified of the last coins";
 
     for (int bank : {1, 2}) {
         server->change([&](Change& change) { Piggy::breakBank(change, {winner.uid}, bank); });
-        play({&winner, &loser}, {1});
-        EXPECT_EQ(banks(winner).bank2->coins, Second + share)
+        play();
+        EXPECT_EQ(piggyBanks(winner).bank2->coins, SecondBank + share)
             << "the second bank follows the first, and there is no third";
     }
 }

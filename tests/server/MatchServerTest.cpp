@@ -9,6 +9,8 @@
 #include "records/PlayerStatus.h"
 #include "records/Users_Node.h"
 #include "records/WinnerNode.h"
+#include "rules/ConstantsMp.h"
+#include "rules/Rules.h"
 #include "rules/Seats.h"
 #include "server/Players.h"
 #include "server/account/Accounts.h"
@@ -19,24 +21,101 @@
 #include "server/numbers/MatchesData.h"
 #include "server/records/Change.h"
 
-using testing::ElementsAre;
-
 namespace {
 
 /// Plays matches by sending the requests that the players' apps would send.
+///
+/// The first player of a match of two plays black, and the second white. White begins.
 struct MatchServerTest : Players {
-    TokensFinalPosition turn(const Player& who) { return read<TokensFinalPosition>(at(who, "T")); }
-    Player& shooter(std::vector<Player>& all) {
-        auto u = turn(all[0]).shooter;
-        return *std::ranges::find(all, u, &Player::key);
+    using Node = Match::Node;
+
+    // --- Money
+
+    /// What a new player has.
+    static constexpr int64_t StartCoins = 25'000, StartGems = 50;
+    /// What each player pays for a match with the bet `Small` or `Classic`.
+    static constexpr int64_t SmallFee = 1'000, ClassicFee = 5'000;
+    /// What each winner gets: 90 % of two fees.
+    static constexpr int64_t prizeFor(int64_t fee) { return 2 * fee * 9 / 10; }
+
+    MultiplayerStats_Node statsOf(const Player& who) {
+        return read<MultiplayerStats_Node>("default/Y/" + who.uid + "/m");
+    }
+    int64_t gems(const Player& who) { return statsOf(who).totalGems; }
+    void setCoins(const Player& who, int64_t amount) {
+        setServerValue("default/Y/" + who.uid + "/m/" + Accounts::Coins, amount);
+    }
+
+    // --- Requests
+
+    /// A request has failed if `call` returns a text, which is the error.
+    static bool hasFailed(const Json& reply) { return reply.is_string(); }
+    static bool hasSucceeded(const Json& reply) { return reply.is_object() && reply["m"] == 200; }
+
+    /// A player is out of a search after this time: 38 seconds that the game counts down, and 2 more.
+    static constexpr double SearchSeconds = 40;
+
+    struct WantedMatch {
+        int seats = 2;
+        int bet = Small;
+        GameModeEnum variant = GameModeEnum::BW;
+        bool isGold = false;
+    };
+    Json searchFor(Player& who, const WantedMatch& wanted) {
+        return search(who, wanted.seats, wanted.bet, int(wanted.variant), wanted.isGold);
+    }
+    /// The answers to a search: it has begun, or one of the reasons in `ConstantsMp`.
+    const Json searchHasBegun = {{"s", true}};
+    static Json searchRefusedFor(int reason) { return {{"s", false}, {"e", reason}}; }
+
+    // --- The match
+
+    /// Players must join their match within this time.
+    static constexpr double JoinSeconds = 20;
+
+    Match::State stateOf(const Player& who) {
+        return Match::State(serverValue(at(who, Node::STATE)).get<int>());
+    }
+    WinnerNode resultOf(const Player& who) {
+        return read<WinnerNode>(at(who, Node::OTHERS) + "/" + Node::WINNERS);
+    }
+    /// Returns the record that names the player's match, a `PlayerStatus`. Null if the player has no match.
+    Json announcedMatch(const Player& who) { return serverValue("lobby/S/" + who.uid); }
+    /// Returns whether the player's match is over, and the server keeps its result for the player's game.
+    bool hasResultToSee(const Player& who) { return status(who).matchState == Match::Over; }
+    /// Returns the record about a player in their match.
+    std::string seatOf(const Player& who) { return at(who, Node::PLAYERS) + "/" + who.key + "/"; }
+    /// Returns how many turns in a row the player has missed.
+    int missedTurns(const Player& who) { return serverValue(seatOf(who) + Match::MissedTurnsKey).get<int>(); }
+    bool leaveMatch(Player& who) {
+        return write(who, std::string(Node::PLAYERS) + "/" + Node::LEFT + "/" + who.key, 1);
     }
 
     // --- Turns
 
+    /// The time for a shot. The server ends the turn 5 seconds after it, because the shot may arrive late.
+    static constexpr double TurnSeconds = Rules::TURN_TIME;
+
+    /// Returns the board on which the current turn has begun, with the turn's number and shooter.
+    TokensFinalPosition currentTurn(const Player& who) {
+        return read<TokensFinalPosition>(at(who, Node::TOKENS));
+    }
+    /// Waits until `seconds` after the start of the current turn.
+    void waitInTurn(const Player& who, double seconds) {
+        wait(double(currentTurn(who).startTime - utc) / 1000 + seconds);
+    }
+    /// Returns the rules of a match for 1,000 coins with two seats, or for 5,000 coins with four seats.
+    static MatchState rulesOf(int seats, GameModeEnum variant = GameModeEnum::BW) {
+        return {.GameMode = variant,
+                .fourSeats = seats == 4,
+                .totalTokenForAPlayerInMultiplayer = seats == 4 ? 9 : 6};
+    }
+
     /// Tries up to 60 random shots, and returns the first that wins another turn or the match. If none does,
     /// returns any valid shot.
-    Referee::Shot choose(const MatchState& rules, const TokensFinalPosition& board, int seat) {
+    Referee::Shot findShot(const MatchState& rules, const TokensFinalPosition& board, const Player& who) {
         using namespace BoardSheet;
+        int seat = Seats::getPlayerId(who.key, rules.fourSeats);
         auto turn = TurnRecord::decode(board, rules.fourSeats);
         std::optional<Referee::Shot> chosen;
         for (int tries = 0; tries < 60 || !chosen; ++tries) {
@@ -60,40 +139,53 @@ struct MatchServerTest : Players {
         return *chosen;
     }
     /// Sends a shot, once the shot before is over. Returns whether the server accepts it.
-    bool fire(Player& who, int counter, const Referee::Shot& shot) {
-        utc = std::max<int64_t>(utc, turn(who).startTime);
-        Json aim = {{"c", counter}, {"p", shot.slider}, {"r", shot.yaw}, {"t", shot.thrust}, {"s", 0.7}};
+    bool sendShot(Player& who, int turnNumber, const Referee::Shot& shot) {
+        utc = std::max<int64_t>(utc, currentTurn(who).startTime);
+        Json aim = {{"c", turnNumber}, {"p", shot.slider}, {"r", shot.yaw}, {"t", shot.thrust}, {"s", 0.7}};
         if (data->matches->protocol == 0)
-            return write(who, "sp", aim) &&
-                   write(who, "M", {{"c", counter + 1}, {"u", who.key}, {"mi", "0"}});
+            return write(who, Node::STRIKER_POS, aim) &&
+                   write(who, Node::MOVE, {{"c", turnNumber + 1}, {"u", who.key}, {"mi", "0"}});
         aim.update({{"u", who.key}, {"mi", "0"}, {"iF", true}});
-        return write(who, "Z", aim);
+        return write(who, Node::NEW_MOVE, aim);
     }
-    /// Sends the board after a shot, as the shooter's device does. `nextSeat` is the player whose turn
-    /// follows; empty if the match is over.
-    bool send(Player& who, int counter, const TokensFinalPosition& board, const std::string& next) {
+    /// Sends the board after a shot, as the shooter's device does. `next` is the seat of the player whose
+    /// turn follows; empty if the match is over.
+    bool sendBoard(Player& who, int turnNumber, const TokensFinalPosition& board, const std::string& next) {
         auto record = recordJson(board);
         record["t"] = DatabaseReference::serverTime();
         record.erase("u");
         if (data->matches->protocol == 0) {
-            record["c"] = counter + 1;
+            record["c"] = turnNumber + 1;
             if (!next.empty()) record["u"] = next;
-            return write(who, "T", record);
+            return write(who, Node::TOKENS, record);
         }
-        record.update({{"ac", 0}, {"c", counter}, {"u", who.key}});
+        record.update({{"ac", 0}, {"c", turnNumber}, {"u", who.key}});
         if (!next.empty()) record["nu"] = next;
-        return write(who, "R", record);
+        return write(who, Node::COMMAND_NODE, record);
+    }
+    /// Reports that the shooter's time for this turn is up. Returns whether the server accepts it.
+    bool reportTimeIsUp(Player& who, const Player& shooter, int turnNumber) {
+        return write(who, Node::COMMAND_NODE, timeIsUp(shooter, turnNumber));
+    }
+    /// The two reports that end a turn.
+    static Json shotIsOver(int turnNumber) { return {{"c", turnNumber}, {"ac", 0}}; }
+    static Json timeIsUp(const Player& shooter, int turnNumber) {
+        return {{"u", shooter.key}, {"c", turnNumber}, {"ac", 1}};
+    }
+    /// The same report from an older game, which writes it to `Node::TOKENS`.
+    static Json olderTimeIsUp(const Player& shooter, int turnNumber) {
+        return {{"sk", shooter.key}, {"u", "-"}, {"tc", turnNumber}, {"c", -2}};
     }
     /// Plays one whole turn. Returns whether another turn follows.
-    bool play(std::vector<Player>& all, const MatchState& rules) {
-        auto before = turn(all[0]);
-        auto& who = shooter(all);
-        auto shot = choose(rules, before, Seats::getPlayerId(who.key, rules.fourSeats));
+    bool playTurn(std::vector<Player>& all, const MatchState& rules) {
+        auto before = currentTurn(all[0]);
+        auto& shooter = *std::ranges::find(all, before.shooter, &Player::key);
+        auto shot = findShot(rules, before, shooter);
         auto verdict = Referee::judge(rules, before, shot);
-        EXPECT_TRUE(verdict && fire(who, before.turnNumber, shot));
+        EXPECT_TRUE(verdict && sendShot(shooter, before.turnNumber, shot));
         auto next = Seats::getPlayerId_ToString(verdict->nextSeat, rules.fourSeats);
-        EXPECT_TRUE(send(who, before.turnNumber, verdict->board, next));
-        auto after = turn(all[0]);
+        EXPECT_TRUE(sendBoard(shooter, before.turnNumber, verdict->board, next));
+        auto after = currentTurn(all[0]);
         EXPECT_EQ(after.turnNumber, before.turnNumber + 1);
         EXPECT_EQ(after.shooter, next);
         EXPECT_EQ(after.tokens, verdict->board.tokens);
@@ -105,188 +197,215 @@ struct MatchServerTest : Players {
     BadConnection::Faults weather;
 };
 
-/// Returns the rules of a match for 1,000 coins with two seats, or for 5,000 coins with four seats.
-MatchState rulesOf(int seats, int variant) {
-    return {.GameMode = GameModeEnum(variant),
-            .fourSeats = seats == 4,
-            .totalTokenForAPlayerInMultiplayer = seats == 4 ? 9 : 6};
-}
-
-TEST_F(MatchServerTest, CarriesAWholeMatchInEachVariantAndProtocol) {
+TEST_F(MatchServerTest, MatchRunsToItsEndInEachVariantAndProtocol) {
     struct Case {
-        int variant, seats, protocol = 1;
+        GameModeEnum variant;
+        int seats, protocol = 1;
     };
-    for (auto [variant, seats, protocol] :
-         {Case{0, 2}, {1, 2}, {2, 2}, {0, 4}, {1, 4}, {2, 4}, {0, 2, 0}, {0, 4, 0}}) {
-        SCOPED_TRACE(testing::Message() << variant << " with " << seats << ", protocol " << protocol);
+    using enum GameModeEnum;
+    for (auto [variant, seats, protocol] : {Case{.variant = BW, .seats = 2},
+                                            {.variant = FREESTYLE, .seats = 2},
+                                            {.variant = DISCPOOL, .seats = 2},
+                                            {.variant = BW, .seats = 4},
+                                            {.variant = FREESTYLE, .seats = 4},
+                                            {.variant = DISCPOOL, .seats = 4},
+                                            {.variant = BW, .seats = 2, .protocol = 0},
+                                            {.variant = BW, .seats = 4, .protocol = 0}}) {
+        SCOPED_TRACE(testing::Message()
+                     << nameOf(variant) << " with " << seats << " seats, protocol " << protocol);
         data->matches->protocol = protocol;
-        auto all = playersInStartedMatch(seats, seats == 4 ? Classic : Small, variant);
-        EXPECT_EQ(turn(all[0]).shooter, "j");
-        while (play(all, rulesOf(seats, variant)))
+        bool isMatchOfFour = seats == 4;
+        auto all = playersInStartedMatch(seats, isMatchOfFour ? Classic : Small, int(variant));
+        EXPECT_EQ(currentTurn(all[0]).shooter, all[1].key) << "white begins";
+        while (playTurn(all, rulesOf(seats, variant)))
             ;
 
-        EXPECT_EQ(serverValue(at(all[0], "s")), 4);
-        auto result = read<WinnerNode>(at(all[0], "O/W"));
-        int64_t fee = seats == 4 ? 5000 : 1000;
-        for (int i = 0; i < seats; ++i) {
-            auto& one = all[size_t(i)];
-            bool won = (one.key[0] - result.winner_id[0]) % 2 == 0;
-            auto stats = read<MultiplayerStats_Node>("default/Y/" + one.uid + "/m");
-            EXPECT_EQ(stats.totalCoins, 25000 - fee + (won ? fee * 18 / 10 : 0));
-            EXPECT_EQ(stats.totalWon, won);
+        EXPECT_EQ(stateOf(all[0]), Match::Over);
+        auto result = resultOf(all[0]);
+        int64_t fee = isMatchOfFour ? ClassicFee : SmallFee;
+        for (size_t i = 0; i < all.size(); ++i) {
+            auto& one = all[i];
+            bool hasWon = (one.key[0] - result.winner_id[0]) % 2 == 0; // partners sit across from each other
+            auto stats = statsOf(one);
+            EXPECT_EQ(stats.totalCoins, StartCoins - fee + (hasWon ? prizeFor(fee) : 0));
+            EXPECT_EQ(stats.totalWon, hasWon);
             EXPECT_EQ(stats.totalPlayed, 1);
-            if (seats == 4 || won) {
-                EXPECT_EQ(stats.xp, result.currentXP[seats == 4 ? size_t(i) : 0]);
+            if (isMatchOfFour || hasWon) { // the result of a match of two has only the winner's experience
+                EXPECT_EQ(stats.xp, result.currentXP[isMatchOfFour ? i : 0]);
             }
-            EXPECT_EQ(status(one).matchState, 4) << "until the player's game has shown the result";
+            EXPECT_TRUE(hasResultToSee(one));
         }
     }
 }
 
 TEST_F(MatchServerTest, InvalidWritesAreRejected) {
-    auto all = playersInStartedMatch();
-    auto &i = all[0], &j = all[1], stranger = player();
-    stranger.match = i.match;
-    auto before = turn(i);
-    auto shot = choose(rulesOf(2, 0), before, 2);
-    auto aim = [&](const char* key, const Json& value) {
-        Json move = {{"c", 0},        {"u", "j"},         {"p", shot.slider},
-                     {"r", shot.yaw}, {"t", shot.thrust}, {"iF", true}};
-        move[key] = value;
-        return move;
+    auto players = playersInStartedMatch();
+    auto &black = players[0], &white = players[1], stranger = player();
+    stranger.match = black.match;
+    auto rules = rulesOf(2);
+    auto start = currentTurn(black);
+    auto shot = findShot(rules, start, white);
+
+    const char *Shooter = "u", *Turn = "c", *Slider = "p", *Yaw = "r", *Thrust = "t"; // keys of a shot
+    auto shotWith = [&](const char* key, const Json& value) {
+        Json changed = {{Turn, 0},       {Shooter, "j"},        {Slider, shot.slider},
+                        {Yaw, shot.yaw}, {Thrust, shot.thrust}, {"iF", true}};
+        changed[key] = value;
+        return changed;
     };
-    auto won = recordJson(before);
-    for (int token = 9; token < 18; ++token) won["f" + std::to_string(token)] = "-10,-10,-10";
-    won.update({{"c", 0}, {"ac", 0}});
-    Json skip = {{"u", "j"}, {"c", 0}, {"ac", 1}};
+    auto validShot = shotWith(Shooter, "j");
+    // A report that white's shot has pocketed all white tokens.
+    auto falseBoard = recordJson(start);
+    for (int token = 0; token < Tokens::Count; ++token)
+        if (Tokens::kindOf(token) == Tokens::White)
+            falseBoard["f" + std::to_string(token)] = TokenState{TokenState::Pocketed}.encode();
+    falseBoard.update(shotIsOver(0));
 
     struct Case {
-        Player& who;
-        const char* place;
+        const char* what;
+        Player& writer;
+        std::string place;
         Json value;
         bool isAllowed = false;
     };
+    using std::string;
+    const string Shot = Node::NEW_MOVE, Report = Node::COMMAND_NODE, PlayerRecord = Node::PLAYERS,
+                 Left = PlayerRecord + "/" + Node::LEFT, Emoji = Node::CHAT, Gift = Node::GIFTS,
+                 Message = Node::PRIVATE_CHAT_RANDOM_MULTI_PLAYER, Rematch = Node::REPLAY,
+                 TaskCounter = Node::DAILY_TASK;
+    // In the match's record, black is "i" or "p1", and white is "j" or "p2". White has the first turn.
     const Case cases[] = {
-        {i, "Z", aim("u", "i")}, // not this player's turn
-        {stranger, "Z", aim("u", "j")},
-        {j, "Z", aim("c", 1)},
-        {j, "Z", aim("p", 1.5)},
-        {j, "Z", aim("t", 100)},
-        {j, "Z", aim("r", "nan")},
-        {j, "Z", aim("r", 3.4e38)},
-        {j, "Z/iF", true},
-        {j, "M", {{"c", 1}, {"u", "j"}}},
-        {j, "R", won},  // there was no shot
-        {i, "R", skip}, // the time for the turn isn't over
-        {stranger, "R", skip},
-        {j, "T", {{"c", -2}, {"tc", 0}, {"u", "-"}, {"sk", "j"}}},
-        {j, "P/T/i", 1},
-        {j, "P/T/j", 0},
-        {j, "P/i/c", 3},
-        {j, "J", {{"i", j.uid}}},
-        {j, "s", 4},
-        {j, "u1", j.uid},
-        {j, "O/W", {{"w1", "j"}, {"c1", 1000000}}},
-        {j, "own/prize", 1000000},
-        {j, "C/i", "14-1-i"},
-        {j, "C/j", "hello"},
-        {j, "C/j", "14-1-j", true},
-        {j, "Gi/p1", "p2#0#c3"},
-        {j, "Gi/p2", "p1#0#c3~", true}, // the player has paid for one gift
-        {j, "PC/1i", {{"s", "j"}, {"m", "hello"}}},
-        {j, "PC/1j", {{"s", "i"}, {"m", "hello"}}},
-        {j, "PC/1j", {{"s", "j"}, {"m", std::string(5000, 'x')}}},
-        {j, "PC/1j", {{"s", "j"}, {"m", "hello"}}, true},
-        {i, "PC/1j", nullptr},
-        {j, "Re/p1", 1},
-        {j, "Re/p2", 1, true},
-        {j, "DT/T/i", 3},
-        {j, "DT/T/j", 3, true},
-        {j, "DT/C/j/c31", {{"i", 1}}, true},
-        {j, "DT/G/j/c3", {{"i", "much"}}},
+        {"a shot in the other's turn", black, Shot, shotWith(Shooter, "i")},
+        {"a shot in a match of others", stranger, Shot, validShot},
+        {"a shot of the next turn", white, Shot, shotWith(Turn, 1)},
+        {"a shot from beside the base line", white, Shot, shotWith(Slider, 1.5)},
+        {"a shot that is too weak", white, Shot, shotWith(Thrust, 100)},
+        {"a direction that is no number", white, Shot, shotWith(Yaw, "nan")},
+        {"a direction far beyond 360 degrees", white, Shot, shotWith(Yaw, 3.4e38)},
+        {"a part of a shot", white, Shot + "/iF", true},
+        {"an older game's shot without an aim", white, Node::MOVE, {{"c", 1}, {"u", "j"}}},
+        {"the end of a shot that wasn't made", white, Report, falseBoard},
+        {"the end of a turn whose time isn't up", black, Report, timeIsUp(white, 0)},
+        {"the same from a player of another match", stranger, Report, timeIsUp(white, 0)},
+        {"the same from an older game", white, Node::TOKENS, olderTimeIsUp(white, 0)},
+        {"that the opponent leaves", white, Left + "/i", 1},
+        {"that the player hasn't left", white, Left + "/j", 0},
+        {"the opponent's missed turns", white, PlayerRecord + "/i/c", 3},
+        {"that the player has the opponent's seat", white, Node::JOIN, {{"i", white.uid}}},
+        {"that the match is over", white, Node::STATE, 4},
+        {"another player for the opponent's seat", white, Node::USER[0], white.uid},
+        {"the result", white, string(Node::OTHERS) + "/" + Node::WINNERS, {{"w1", "j"}, {"c1", 1000000}}},
+        {"the prize", white, "own/prize", 1000000},
+        {"a quick message in the opponent's name", white, Emoji + "/i", "14-1-i"},
+        {"a quick message that doesn't exist", white, Emoji + "/j", "hello"},
+        {"a quick message", white, Emoji + "/j", "14-1-j", true},
+        {"a gift in the opponent's name", white, Gift + "/p1", "p2#0#c3"},
+        {"a gift that the player has paid", white, Gift + "/p2", "p1#0#c3~", true},
+        {"a chat message at the opponent's place", white, Message + "/1i", {{"s", "j"}, {"m", "hello"}}},
+        {"a chat message in the opponent's name", white, Message + "/1j", {{"s", "i"}, {"m", "hello"}}},
+        {"an endless chat message", white, Message + "/1j", {{"s", "j"}, {"m", string(5000, 'x')}}},
+        {"a chat message", white, Message + "/1j", {{"s", "j"}, {"m", "hello"}}, true},
+        {"the removal of the opponent's message", black, Message + "/1j", nullptr},
+        {"the opponent's wish for a rematch", white, Rematch + "/p1", 1},
+        {"a wish for a rematch", white, Rematch + "/p2", 1, true},
+        {"the opponent's pocketed tokens", white, TaskCounter + "/T/i", 3},
+        {"the player's pocketed tokens", white, TaskCounter + "/T/j", 3, true},
+        {"who got the player's emoji", white, TaskCounter + "/C/j/c31", {{"i", 1}}, true},
+        {"gifts without a number", white, TaskCounter + "/G/j/c3", {{"i", "much"}}},
     };
-    call(j, "giftCoinsDeduction", {{"giftId", "c3"}, {"no", 1}});
-    for (auto& [who, place, value, isAllowed] : cases) {
-        SCOPED_TRACE(who.key + " writes " + place + ": " + value.dump());
-        auto match = serverValue("default/A/" + i.match);
-        EXPECT_EQ(write(who, place, value), isAllowed);
+    call(white, "giftCoinsDeduction", {{"giftId", "c3"}, {"no", 1}}); // pays one gift
+    auto record = [&] { return serverValue("default/A/" + black.match); };
+    for (auto& [what, writer, place, value, isAllowed] : cases) {
+        SCOPED_TRACE(string(what) + ", at " + place + ": " + value.dump());
+        auto before = record();
+        EXPECT_EQ(write(writer, place, value), isAllowed);
         if (!isAllowed) {
-            EXPECT_EQ(serverValue("default/A/" + i.match), match);
+            EXPECT_EQ(record(), before);
         }
     }
-    for (auto* closed : {"own", "own/players", ""}) {
-        Game::In in(*j.game);
-        Replies<Snapshot> seen;
-        cloud().session.request({{"op", "get"}, {"at", at(j, closed)}}, Session::Kind::Read,
-                                Reply<Snapshot>(seen));
-        EXPECT_FALSE(waitForReply(seen).ok()) << closed;
+
+    // The server's own data is in "own", so players can't read this or the whole record.
+    for (auto* secret : {"own", "own/players", ""}) {
+        Game::In in(*white.game);
+        Replies<Snapshot> answer;
+        cloud().session.request({{"op", "get"}, {"at", at(white, secret)}}, Session::Kind::Read,
+                                Reply<Snapshot>(answer));
+        EXPECT_FALSE(waitForReply(answer).ok()) << secret;
     }
 
+    // If one value is invalid, the whole request fails. So a shot must be the only value of its request.
     {
-        Game::In in(*j.game);
-        Replies<bool> kept;
-        node(j).update({{"Z", aim("u", "j")}, {"R", {{"c", 0}, {"ac", 0}}}, {"sp", {{"p", 0}, {"c", 1}}}},
-                       kept);
-        EXPECT_FALSE(waitForReply(kept)) << "otherwise players could take back a bad shot";
-        EXPECT_EQ(turn(i).turnNumber, 0);
+        Game::In in(*white.game);
+        Replies<bool> isAccepted;
+        node(white).update({{Node::NEW_MOVE, validShot},
+                            {Node::COMMAND_NODE, shotIsOver(0)},
+                            {Node::STRIKER_POS, {{"p", 0}, {"c", 1}}}},
+                           isAccepted);
+        EXPECT_FALSE(waitForReply(isAccepted)) << "otherwise players could take back a bad shot";
+        EXPECT_EQ(currentTurn(black).turnNumber, 0);
     }
 
-    // The turn begins in 2 seconds.
-    setServerValue(at(i, "T/t"), utc + 2000);
-    EXPECT_FALSE(write(j, "Z", aim("u", "j"))) << "before the player's turn has begun";
-    EXPECT_TRUE(fire(j, 0, shot));
-    EXPECT_FALSE(fire(j, 0, choose(rulesOf(2, 0), before, 2))); // only the first shot counts
-    auto verdict = *Referee::judge(rulesOf(2, 0), before, shot);
-    EXPECT_TRUE(send(i, 0, verdict.board, "i"));
-    EXPECT_EQ(turn(i).turnNumber, 0) << "only the shooter's device can send the board";
-    // The server computes the board itself, and ignores the false board `won`.
-    EXPECT_TRUE(write(j, "R", won));
-    EXPECT_EQ(turn(i).turnNumber, 1);
-    EXPECT_EQ(turn(i).tokens, verdict.board.tokens);
-    EXPECT_EQ(serverValue(at(i, "s")), 2);
+    setServerValue(at(black, Node::TOKENS) + "/" + Match::StartTimeKey, utc + 2000);
+    EXPECT_FALSE(write(white, Shot, validShot)) << "the turn begins in 2 seconds";
+    EXPECT_TRUE(sendShot(white, 0, shot));
+    EXPECT_FALSE(sendShot(white, 0, findShot(rules, start, white))) << "only the first shot counts";
+
+    auto verdict = *Referee::judge(rules, start, shot);
+    EXPECT_TRUE(sendBoard(black, 0, verdict.board, black.key));
+    EXPECT_EQ(currentTurn(black).turnNumber, 0) << "only the shooter's report ends the turn";
+    EXPECT_TRUE(write(white, Report, falseBoard));
+    EXPECT_EQ(currentTurn(black).turnNumber, 1);
+    EXPECT_EQ(currentTurn(black).tokens, verdict.board.tokens) << "the server computes the board itself";
+    EXPECT_EQ(stateOf(black), Match::Running);
 }
 
 // If a player leaves before the match begins, the server searches for another opponent.
 TEST_F(MatchServerTest, PlayerWhoNeverJoinsDoesNotKeepOthersWaiting) {
-    auto forget = [&](Player& who) {
+    auto decline = [&](Player& who) {
         Game::In in(*who.game);
         deletePsNode();
         wait(0.5);
     };
-    for (bool wantsAnother : {false, true}) {
-        auto waiting = match();
-        join(waiting[0]);
-        wantsAnother ? void(search(waiting[1], 2, Classic)) : forget(waiting[1]);
-        EXPECT_FALSE(status(waiting[1]).hasMatch());
-        EXPECT_EQ(serverValue(at(waiting[0], "s")), 5);
+    for (bool wantsAnotherMatch : {false, true}) {
+        auto players = match();
+        auto &willing = players[0], &unwilling = players[1];
+        join(willing);
+        wantsAnotherMatch ? void(searchFor(unwilling, {.bet = Classic})) : decline(unwilling);
+        EXPECT_FALSE(status(unwilling).hasMatch());
+        EXPECT_EQ(stateOf(willing), Match::Deserted);
         auto next = player();
         search(next);
-        EXPECT_EQ(status(waiting[0]).matchId, status(next).matchId)
+        EXPECT_EQ(status(willing).matchId, status(next).matchId)
             << "the search goes on without another request";
     }
 
     // A search during a match returns the player to this match, unless they have given it up.
-    auto all = playersInStartedMatch();
-    forget(all[1]);
-    EXPECT_TRUE(search(all[1], 4, Classic).is_string());
-    EXPECT_EQ(status(all[1]).matchId, all[1].match);
-    EXPECT_EQ(serverValue(at(all[0], "s")), 2);
-    EXPECT_TRUE(write(all[1], "P/T/j", 1));
-    EXPECT_FALSE(status(all[1]).hasMatch());
-    EXPECT_EQ(search(all[1], 4, Classic)["s"], true);
+    auto players = playersInStartedMatch();
+    auto &black = players[0], &white = players[1];
+    decline(white);
+    EXPECT_TRUE(hasFailed(searchFor(white, {.seats = 4, .bet = Classic})));
+    EXPECT_EQ(status(white).matchId, white.match);
+    EXPECT_EQ(stateOf(black), Match::Running);
+    EXPECT_TRUE(leaveMatch(white));
+    EXPECT_FALSE(status(white).hasMatch());
+    EXPECT_EQ(searchFor(white, {.seats = 4, .bet = Classic}), searchHasBegun);
 }
 
 TEST_F(MatchServerTest, TooStrongShotIsReducedToTheMaximum) {
-    auto all = playersInStartedMatch();
-    auto shot = choose(rulesOf(2, 0), turn(all[0]), 2);
-    shot.thrust = Referee::mostThrust({});
-    auto board = Referee::judge(rulesOf(2, 0), turn(all[0]), shot)->board;
-    auto stronger = shot;
-    stronger.thrust *= 1.2f;
-    EXPECT_TRUE(fire(all[1], 0, stronger));
-    EXPECT_EQ(serverValue(at(all[1], "Z/t")).get<float>(), shot.thrust) << "so the others see the same shot";
-    wait(10);
-    EXPECT_EQ(turn(all[0]).tokens, board.tokens);
+    auto players = playersInStartedMatch();
+    auto &black = players[0], &white = players[1];
+    auto rules = rulesOf(2);
+    auto strongest = findShot(rules, currentTurn(black), white);
+    strongest.thrust = Referee::mostThrust({});
+    auto board = Referee::judge(rules, currentTurn(black), strongest)->board;
+
+    auto tooStrong = strongest;
+    tooStrong.thrust *= 1.2f;
+    EXPECT_TRUE(sendShot(white, 0, tooStrong));
+    EXPECT_EQ(read<MoveResponse>(at(white, Node::NEW_MOVE)).thrust, strongest.thrust)
+        << "so the others see the same shot";
+    wait(10); // until the tokens are at rest
+    EXPECT_EQ(currentTurn(black).tokens, board.tokens);
 }
 
 // Both devices read the properties of the strikers from the match record, so that they compute the same shot.
@@ -300,189 +419,200 @@ TEST_F(MatchServerTest, AMatchKeepsTheStrikersThatItBeganWith) {
         heavy{
             .id = 10, .mass = 6, .forceFactor = 300, .friction = 0.1f, .bounciness = 0.5f, .turnSeconds = 20};
     data->configured->strikers = {usual, heavy};
-    std::vector<Player> all{player(), player()};
-    for (auto& one : all)
+    std::vector<Player> players{player(), player()};
+    for (auto& one : players)
         server->change([&](Change& change) {
             OwnedAssets::grant(change, one.uid, heavy.id);
             OwnedAssets::equip(change, one.uid, heavy.id);
         });
-    for (auto& one : all) search(one);
-    for (auto& one : all) takeSeat(one);
-    for (auto& one : all) join(one);
+    for (auto& one : players) search(one);
+    for (auto& one : players) takeSeat(one);
+    for (auto& one : players) join(one);
+    std::ranges::sort(players, {}, &Player::key);
+    auto &black = players[0], &white = players[1];
+
+    // The heavy striker disappears from the catalogue, but not from the match.
     data->configured->strikers = {usual};
-    std::ranges::sort(all, {}, &Player::key);
-    auto users = read<Users_Node>(at(all[0], "O/U"));
+    auto users = read<Users_Node>(at(black, Node::OTHERS) + "/" + Node::USERS);
     EXPECT_EQ(recordText(users.striker2), recordText(std::optional(heavy)));
 
-    auto before = turn(all[0]);
-    auto shot = choose(rulesOf(2, 0), before, 2);
-    auto asUsual = Referee::judge(rulesOf(2, 0), before, shot)->board;
+    auto rules = rulesOf(2);
+    auto start = currentTurn(black);
+    auto shot = findShot(rules, start, white);
+    auto boardAfterUsual = Referee::judge(rules, start, shot)->board;
     shot.striker = heavy;
-    auto board = Referee::judge(rulesOf(2, 0), before, shot)->board;
-    ASSERT_NE(board.tokens, asUsual.tokens);
-    EXPECT_TRUE(fire(all[1], 0, shot));
-    wait(10);
-    EXPECT_EQ(turn(all[0]).tokens, board.tokens);
-    wait(double(turn(all[0]).startTime - utc) / 1000 + heavy.turnSeconds - 1);
-    EXPECT_EQ(turn(all[0]).turnNumber, 1);
+    auto boardAfterHeavy = Referee::judge(rules, start, shot)->board;
+    ASSERT_NE(boardAfterHeavy.tokens, boardAfterUsual.tokens);
+    EXPECT_TRUE(sendShot(white, 0, shot));
+    wait(10); // until the tokens are at rest
+    EXPECT_EQ(currentTurn(black).tokens, boardAfterHeavy.tokens);
+
+    // Black, too, has only the 20 seconds of the heavy striker.
+    waitInTurn(black, heavy.turnSeconds - 1);
+    EXPECT_EQ(currentTurn(black).turnNumber, 1);
     wait(8);
-    EXPECT_EQ(turn(all[0]).turnNumber, 2) << "the time for the turn is over";
+    EXPECT_EQ(currentTurn(black).turnNumber, 2) << "the time for the turn is over";
 }
 
 TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
-    auto absent = match();
-    join(absent[0]);
-    wait(19);
-    EXPECT_EQ(serverValue(at(absent[0], "s")), 1);
+    auto invited = match();
+    auto &willing = invited[0], &silent = invited[1];
+    join(willing);
+    wait(JoinSeconds - 1);
+    EXPECT_EQ(stateOf(willing), Match::Waiting);
     wait(2);
-    EXPECT_EQ(serverValue(at(absent[0], "s")), 5);
-    EXPECT_TRUE(serverValue("lobby/S/" + absent[1].uid).is_null());
-    absent[0].game->app.reset(); // otherwise this player would be found for the next match
-    wait(41);
+    EXPECT_EQ(stateOf(willing), Match::Deserted);
+    EXPECT_TRUE(announcedMatch(silent).is_null());
+    willing.game->app.reset(); // otherwise this player would be found for the next match
+    wait(SearchSeconds + 1);
 
-    auto all = playersInStartedMatch();
-    wait(34);
-    EXPECT_EQ(turn(all[0]).shooter, "j");
+    // Nobody shoots, so the server ends white's turn.
+    auto players = playersInStartedMatch();
+    auto &black = players[0], &white = players[1];
+    wait(TurnSeconds + 4);
+    EXPECT_EQ(currentTurn(black).shooter, white.key);
     wait(2);
-    EXPECT_EQ(turn(all[0]).shooter, "i");
-    EXPECT_EQ(turn(all[0]).streak2, "0:1:0");
-    EXPECT_EQ(serverValue(at(all[0], "P/j/c")), 1);
+    EXPECT_EQ(currentTurn(black).shooter, black.key);
+    EXPECT_EQ(currentTurn(black).streak2, "0:1:0") << "white's streak: length 0, a lost turn, no queen";
+    EXPECT_EQ(missedTurns(white), 1);
 
-    // The opponent's device can report a missed turn before the server ends the turn. Older games send
-    // `olderSkip`.
-    Json skip = {{"u", "i"}, {"c", 1}, {"ac", 1}},
-         olderSkip = {{"sk", "j"}, {"u", "-"}, {"tc", 2}, {"c", -2}};
-    wait(30);
-    EXPECT_FALSE(write(all[1], "R", skip)) << "a shot may still arrive";
+    // The opponent's device can report a missed turn before the server ends the turn.
+    wait(TurnSeconds);
+    EXPECT_FALSE(reportTimeIsUp(white, black, 1)) << "a shot may still arrive";
     wait(2);
-    EXPECT_TRUE(write(all[1], "R", skip) && write(all[1], "R", skip));
-    EXPECT_EQ(turn(all[0]).turnNumber, 2);
-    wait(32);
-    EXPECT_TRUE(write(all[0], "T", olderSkip));
-    EXPECT_EQ(turn(all[0]).turnNumber, 3);
-    EXPECT_EQ(turn(all[0]).shooter, "i");
+    EXPECT_TRUE(reportTimeIsUp(white, black, 1));
+    EXPECT_TRUE(reportTimeIsUp(white, black, 1)) << "a second report is ignored";
+    EXPECT_EQ(currentTurn(black).turnNumber, 2);
+    wait(TurnSeconds + 2);
+    EXPECT_TRUE(write(black, Node::TOKENS, olderTimeIsUp(white, 2)));
+    EXPECT_EQ(currentTurn(black).turnNumber, 3);
+    EXPECT_EQ(currentTurn(black).shooter, black.key);
 
     // A shot at the last moment counts, even if the time ends while the pieces still move. It must also count
     // if the shooter's device and the server are killed meanwhile.
-    auto before = turn(all[0]);
-    auto shot = choose(rulesOf(2, 0), before, 0);
-    skip["c"] = before.turnNumber;
-    wait(double(before.startTime - utc) / 1000 + 29.7);
-    EXPECT_TRUE(fire(all[0], before.turnNumber, shot));
-    EXPECT_FALSE(write(all[0], "R", skip));
+    auto before = currentTurn(black);
+    auto shot = findShot(rulesOf(2), before, black);
+    waitInTurn(black, TurnSeconds - 0.3);
+    EXPECT_TRUE(sendShot(black, before.turnNumber, shot));
+    EXPECT_FALSE(reportTimeIsUp(black, black, before.turnNumber));
     wait(2);
-    EXPECT_FALSE(write(all[1], "R", skip));
-    all[0].game->app.reset();
+    EXPECT_FALSE(reportTimeIsUp(white, black, before.turnNumber));
+    black.game->app.reset();
     server.reset();
     wait(5);
     server = makeServer(std::make_unique<MemoryStorage>(shelf));
     wait(2);
-    EXPECT_EQ(turn(all[0]).turnNumber, before.turnNumber + 1);
-    EXPECT_EQ(turn(all[0]).tokens, Referee::judge(rulesOf(2, 0), before, shot)->board.tokens);
-    EXPECT_EQ(serverValue(at(all[0], "P/i/c")), 0) << "only turns missed in a row count";
+    EXPECT_EQ(currentTurn(black).turnNumber, before.turnNumber + 1);
+    EXPECT_EQ(currentTurn(black).tokens, Referee::judge(rulesOf(2), before, shot)->board.tokens);
+    EXPECT_EQ(missedTurns(black), 0) << "only turns missed in a row count";
 
+    // White misses a third turn in a row, and loses the match.
     wait(400);
-    EXPECT_EQ(serverValue(at(all[0], "P/j/c")), 3) << "this many missed turns end the match";
-    auto result = read<WinnerNode>(at(all[0], "O/W"));
+    EXPECT_EQ(missedTurns(white), ConstantsMp::HEARTS);
+    auto result = resultOf(black);
     EXPECT_EQ(result.opponentLeft, 1);
-    EXPECT_EQ(coins(all[0]) + coins(all[1]), 2 * 24000 + 1800);
-    auto away = status(all[0]);
-    EXPECT_EQ(away.matchState, 4);
-    EXPECT_EQ(away.result.value().winner, result.winner_id);
-    EXPECT_EQ(status(all[1]).matchState, 4) << "the player's game may have ended at that moment";
+    EXPECT_EQ(coins(black) + coins(white), 2 * (StartCoins - SmallFee) + prizeFor(SmallFee));
+    EXPECT_TRUE(hasResultToSee(black));
+    EXPECT_EQ(status(black).result.value().winner, result.winner_id);
+    EXPECT_TRUE(hasResultToSee(white)) << "the player's game may have ended at that moment";
     wait(600);
-    EXPECT_TRUE(serverValue("default/A/" + all[0].match).is_null());
+    EXPECT_TRUE(serverValue("default/A/" + black.match).is_null()) << "deleted ten minutes after the end";
 }
 
+// The players "i" and "k" are partners, and so are "j" and "l". They shoot in the order j, k, l, i.
 TEST_F(MatchServerTest, OthersContinueWhenAPlayerLeaves) {
     auto all = playersInStartedMatch(4, Classic);
     auto &i = all[0], &j = all[1], &k = all[2], &l = all[3];
-    EXPECT_TRUE(write(j, "P/T/j", 1));
-    EXPECT_EQ(turn(i).shooter, "k") << "at once, because it was the turn of the player who left";
-    EXPECT_TRUE(serverValue("lobby/S/" + j.uid).is_null());
+    EXPECT_TRUE(leaveMatch(j));
+    EXPECT_EQ(currentTurn(i).shooter, k.key) << "at once, because it was the turn of the player who left";
+    EXPECT_TRUE(announcedMatch(j).is_null());
 
     // The last shot of a player who leaves still counts. If this shot wins another turn, the turn is skipped.
-    auto rules = rulesOf(4, 0);
-    auto before = turn(i);
-    int seat = Seats::getPlayerId("k", true);
+    auto rules = rulesOf(4);
+    auto before = currentTurn(i);
     Referee::Shot shot;
     std::optional<Referee::Verdict> verdict;
-    do verdict = Referee::judge(rules, before, shot = choose(rules, before, seat));
-    while (verdict->nextSeat != seat);
-    EXPECT_TRUE(fire(k, before.turnNumber, shot));
-    EXPECT_TRUE(write(k, "P/T/k", 1));
-    wait(12);
-    EXPECT_EQ(turn(i).tokens, Referee::skipTurn(rules, verdict->board)->tokens);
-    EXPECT_EQ(turn(i).shooter, "l");
-    EXPECT_EQ(turn(i).timeRanOut, "0") << "otherwise the devices would cancel the match";
-    for (auto* next : {"i", "l"}) {
-        wait(36);
-        EXPECT_EQ(turn(i).shooter, next);
+    do verdict = Referee::judge(rules, before, shot = findShot(rules, before, k));
+    while (verdict->nextSeat != shot.seat);
+    EXPECT_TRUE(sendShot(k, before.turnNumber, shot));
+    EXPECT_TRUE(leaveMatch(k));
+    wait(12); // until the tokens are at rest
+    EXPECT_EQ(currentTurn(i).tokens, Referee::skipTurn(rules, verdict->board)->tokens);
+    EXPECT_EQ(currentTurn(i).shooter, l.key);
+    EXPECT_EQ(currentTurn(i).timeRanOut, "0") << "otherwise the devices would cancel the match";
+
+    // Only the players who are left get turns.
+    for (auto* next : {&i, &l}) {
+        wait(TurnSeconds + 6);
+        EXPECT_EQ(currentTurn(i).shooter, next->key);
     }
 
+    // Player j already has another match when i leaves, too. So l wins the old match.
     auto another = player();
     search(j);
     search(another);
     EXPECT_FALSE(status(j).matchId.empty());
-    auto next = serverValue("lobby/S/" + j.uid);
-    EXPECT_TRUE(write(i, "P/T/i", 1));
-    EXPECT_EQ(serverValue("lobby/S/" + j.uid), next) << "the old match must not change the player's new one";
-    EXPECT_FALSE(turn(l).hasShooter());
-    EXPECT_EQ(serverValue(at(l, "O/W/w1")), "l");
-    EXPECT_EQ(coins(l), 25000 - 5000 + 9000);
-    for (auto* loser : {&i, &j, &k}) EXPECT_EQ(coins(*loser), 25000 - 5000);
+    auto newMatch = announcedMatch(j);
+    EXPECT_TRUE(leaveMatch(i));
+    EXPECT_EQ(announcedMatch(j), newMatch) << "the old match must not change the player's new one";
+    EXPECT_FALSE(currentTurn(l).hasShooter());
+    EXPECT_EQ(resultOf(l).winner_id, l.key);
+    EXPECT_EQ(coins(l), StartCoins - ClassicFee + prizeFor(ClassicFee));
+    for (auto* loser : {&i, &j, &k}) EXPECT_EQ(coins(*loser), StartCoins - ClassicFee);
 }
 
 TEST_F(MatchServerTest, SearchFindsTheLongestWaitForTheSameKindOfMatch) {
+    using enum GameModeEnum;
     auto first = player(), second = player(), other = player(), last = player();
     search(first);
     search(first);
-    search(other, 2, Small, 1);
+    searchFor(other, {.variant = FREESTYLE});
     EXPECT_TRUE(status(first).matchId.empty()) << "players can't be their own opponents";
-    search(second, 4);
-    search(second, 2, Classic);
-    search(last, 2, Small);
-    EXPECT_EQ(status(last).matchId, status(first).matchId);
+    searchFor(second, {.seats = 4});
+    searchFor(second, {.bet = Classic});
+    search(last);
+    EXPECT_EQ(status(last).matchId, status(first).matchId) << "both want a classic match for the small bet";
     EXPECT_EQ(status(last).opponentOrPartner.value().name,
               serverValue("default/E/" + first.uid + "/n").get<std::string>())
         << "the name comes from the account, not from the request";
-    EXPECT_EQ(status(last).opponentOrPartner->level, 1);
-
+    EXPECT_EQ(status(last).opponentOrPartner->level, 1) << "the request says 99";
     takeSeat(first);
 
-    // The search must skip players who have returned to the home screen (`otherColour`), and players who have
+    // The search must skip players who have returned to the home screen (`other`), and players who have
     // waited too long (`late`).
     {
         Game::In in(*other.game);
-        ownPresence().Current_Presence(1);
+        ownPresence().Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
     }
     auto late = player();
-    search(late, 2, Small, 1);
-    wait(41);
-    search(last, 2, Small, 1);
-    search(second, 2, Classic);
-    EXPECT_TRUE(status(second).matchId.empty() && status(late).matchId.empty() &&
-                status(last).matchId.empty());
-    EXPECT_EQ(serverValue(at(first, "s")), 5) << "the opponent no longer waits";
-    search(first, 2, Small, 1);
+    searchFor(late, {.variant = FREESTYLE});
+    wait(SearchSeconds + 1);
+    searchFor(last, {.variant = FREESTYLE});
+    searchFor(second, {.bet = Classic});
+    for (auto* one : {&second, &late, &last}) EXPECT_EQ(status(*one).matchId, "");
+    EXPECT_EQ(stateOf(first), Match::Deserted) << "the opponent no longer waits";
+    searchFor(first, {.variant = FREESTYLE});
     EXPECT_EQ(status(first).matchId, status(last).matchId);
 
-    setServerValue("default/Y/" + late.uid + "/m/c", 999);
-    EXPECT_EQ(search(late).dump(), R"({"s":false,"e":107})");
-    EXPECT_EQ(search(second, 2, Small, 0, true).dump(), R"({"s":false,"e":105})");
-    EXPECT_EQ(search(second, 2, 12, 0, true).dump(), R"({"s":false,"e":105})")
+    // Players who can't pay the fee, and a room that is closed.
+    setCoins(late, SmallFee - 1);
+    EXPECT_EQ(search(late), searchRefusedFor(ConstantsMp::TOO_FEW_COINS));
+    int goldBet = data->configured->goldCnf.goldBetId;
+    auto noGold = searchRefusedFor(ConstantsMp::GOLD_WITHOUT_BET);
+    EXPECT_EQ(searchFor(second, {.bet = Small, .isGold = true}), noGold) << "the gold room has another bet";
+    EXPECT_EQ(searchFor(second, {.bet = goldBet, .isGold = true}), noGold)
         << "the gold room is closed at midnight";
-    data->configured->goldCnf.goldStartNew = "00:01:30";
-    setServerValue("default/Y/" + late.uid + "/m/c", 100000);
-    setServerValue("default/Y/" + second.uid + "/m/c", 100000);
-    search(late, 2, 12, 0, true);
-    search(second, 2, 12);
+
+    data->configured->goldCnf.goldStartNew = "00:01:30"; // now
+    for (auto* one : {&late, &second}) setCoins(*one, 100'000);
+    searchFor(late, {.bet = goldBet, .isGold = true});
+    searchFor(second, {.bet = goldBet});
     EXPECT_TRUE(status(second).matchId.empty()) << "a search for the gold room finds no ordinary match";
-    search(second, 2, 12, 0, true);
+    searchFor(second, {.bet = goldBet, .isGold = true});
     EXPECT_EQ(status(second).gameType, int(GameTypeEnum::GOLD));
 
     data->configured->freestyleCnf.Live = false;
-    EXPECT_EQ(search(first, 2, Small, 1).dump(), R"({"s":false,"e":106})")
+    EXPECT_EQ(searchFor(first, {.variant = FREESTYLE}), searchRefusedFor(ConstantsMp::NOT_NOW))
         << "freestyle isn't open before half past eleven";
 }
 
@@ -490,25 +620,27 @@ TEST_F(MatchServerTest, SearchFindsTheLongestWaitForTheSameKindOfMatch) {
 // never joins could block all other players at a quiet hour.
 TEST_F(MatchServerTest, PlayerWhoOftenFailsToJoinIsNotFoundForAWhile) {
     auto another = player(), honest = player(), silent = player(), other = player();
-    auto leavesAlone = [&](Player& honest) {
-        search(honest);
+    auto waitInVainForSilent = [&](Player& victim) {
+        search(victim);
         search(silent);
-        takeSeat(honest);
-        EXPECT_EQ(status(silent).matchId, honest.match);
-        join(honest);
-        wait(21);
-        EXPECT_EQ(serverValue(at(honest, "s")), 5);
+        takeSeat(victim);
+        EXPECT_EQ(status(silent).matchId, victim.match);
+        join(victim);
+        wait(JoinSeconds + 1);
+        EXPECT_EQ(stateOf(victim), Match::Deserted);
     };
-    leavesAlone(another);
+    waitInVainForSilent(another);
     another.game->app.reset();
-    wait(41);
-    leavesAlone(honest);
+    wait(SearchSeconds + 1);
+    waitInVainForSilent(honest);
+
     search(silent);
     search(honest);
     EXPECT_TRUE(status(honest).matchId.empty());
     search(other);
     EXPECT_EQ(status(honest).matchId, status(other).matchId);
     EXPECT_TRUE(status(silent).matchId.empty());
+
     auto late = player();
     search(late);
     wait(11);
@@ -520,29 +652,30 @@ TEST_F(MatchServerTest, PlayerWhoOftenFailsToJoinIsNotFoundForAWhile) {
 // if nobody else is searching.
 TEST_F(MatchServerTest, SearchAvoidsAnAddressThatLetThePlayerDown) {
     auto silent = player(), sibling = player(), first = player(), second = player(), other = player();
-    auto come = [&](Player& who, const char* address) {
+    const char *home = "192.0.2.1", *elsewhere = "192.0.2.2"; // `silent` and `sibling` live at `home`
+    auto searchFrom = [&](const char* address, Player& who) {
         server->change([&](Change& change) {
             Search::begin(change, {.seats = 2, .betId = Small}, {{.uid = who.uid, .address = address}});
         });
     };
-    auto isLetDown = [&](Player& honest) {
-        come(silent, "192.0.2.1");
-        come(honest, "192.0.2.2");
-        takeSeat(honest);
-        join(honest);
-        come(sibling, "192.0.2.1");
-        wait(21);
-        EXPECT_EQ(status(honest).matchId, "");
+    auto waitInVainForSilent = [&](Player& victim) {
+        searchFrom(home, silent);
+        searchFrom(elsewhere, victim);
+        takeSeat(victim);
+        join(victim);
+        searchFrom(home, sibling);
+        wait(JoinSeconds + 1);
+        EXPECT_EQ(status(victim).matchId, "") << "the sibling is at the same address";
     };
-    isLetDown(first);
-    come(other, "192.0.2.3");
+    waitInVainForSilent(first);
+    searchFrom("192.0.2.3", other);
     EXPECT_EQ(status(first).matchId, status(other).matchId)
         << "the player has kept their place in the search";
     EXPECT_EQ(status(sibling).matchId, "");
 
     server->change([&](Change& change) { Search::leave(change, sibling.uid); });
-    isLetDown(second);
-    come(sibling, "192.0.2.1");
+    waitInVainForSilent(second);
+    searchFrom(home, sibling);
     EXPECT_EQ(status(second).matchId, "");
     wait(20);
     EXPECT_EQ(status(second).matchId, status(sibling).matchId) << "there was no other opponent";
@@ -553,58 +686,71 @@ TEST_F(MatchServerTest, AutomaticPlayersJoinPlayersWhoFindNoOpponent) {
     auto automatic = player(), another = player(), person = player(), friendly = player();
     for (auto* one : {&automatic, &another})
         server->change([&](Change& change) { Accounts::makeAutomatic(change, one->uid); });
-    auto lonely = [&] {
+    auto incompleteMatches = [&] {
         std::vector<Search::IncompleteMatch> all;
         server->change([&](Change& change) { all = Search::incompleteMatches(change); });
         return all;
     };
     search(automatic);
     search(another);
-    EXPECT_TRUE(status(another).matchId.empty());
-    EXPECT_TRUE(lonely().empty());
+    EXPECT_TRUE(status(another).matchId.empty()) << "automatic players don't play among themselves";
+    EXPECT_TRUE(incompleteMatches().empty());
 
-    search(person, 4);
+    searchFor(person, {.seats = 4});
     wait(5);
-    search(friendly, 4);
-    ASSERT_EQ(lonely().size(), 1u);
-    EXPECT_NEAR(lonely()[0].waitedSeconds, 5, 1);
-    EXPECT_EQ(lonely()[0].missingPlayers, 2);
-    EXPECT_EQ(lonely()[0].kind.seats, 4);
-    search(automatic, 4);
-    EXPECT_EQ(lonely()[0].missingPlayers, 2) << "an automatic player who searches isn't counted";
-    search(another, 4);
-    takeSeat(another);
-    EXPECT_EQ(another.match, status(person).matchId);
-    EXPECT_EQ(serverValue(at(another, "P/" + another.key + "/s")), 2);
-    EXPECT_EQ(serverValue(at(another, "P/" + status(person).ownSeat + "/s")), 1);
+    searchFor(friendly, {.seats = 4});
+    ASSERT_EQ(incompleteMatches().size(), 1u);
+    EXPECT_NEAR(incompleteMatches()[0].waitedSeconds, 5, 1);
+    EXPECT_EQ(incompleteMatches()[0].missingPlayers, 2);
+    EXPECT_EQ(incompleteMatches()[0].kind.seats, 4);
+
+    searchFor(automatic, {.seats = 4});
+    EXPECT_EQ(incompleteMatches()[0].missingPlayers, 2) << "an automatic player who searches isn't counted";
+    searchFor(another, {.seats = 4});
+    for (auto* one : {&another, &person}) takeSeat(*one);
+    EXPECT_EQ(another.match, person.match);
+    EXPECT_EQ(serverValue(seatOf(another) + Match::PlayerStatusKey), ConstantsMp::P_NODE_STATUS_BOT);
+    EXPECT_EQ(serverValue(seatOf(person) + Match::PlayerStatusKey), ConstantsMp::P_NODE_STATUS_ACTIVE);
 }
 
 TEST_F(MatchServerTest, EmojisGiftsAndPowerAimsAreCharged) {
-    data->configured->resultEmoji["c1"] = {3000};
-    auto all = playersInStartedMatch();
-    auto& buyer = all[0];
-    auto gems = [&] { return serverValue("default/Y/" + buyer.uid + "/m/u").get<int>(); };
-    auto emoji = [&](const char* id, int go, const std::string& match) {
-        return call(buyer, "Emoji_sendFun", {{"t", "c"}, {"i", id}, {"go", go}, {"gameId", "1/" + match}});
+    constexpr int EmojiPrice = 300, ResultEmojiPrice = 3000, GiftPrice = 500; // in coins
+    constexpr int GemEmojiPrice = 3;
+    data->configured->resultEmoji["c1"] = {ResultEmojiPrice};
+    auto players = playersInStartedMatch();
+    auto& buyer = players[0];
+
+    constexpr int InMatch = 0, OnResultScreen = 1;
+    auto buyEmoji = [&](const char* id, int where, const std::string& match) {
+        return call(buyer, "Emoji_sendFun", {{"t", "c"}, {"i", id}, {"go", where}, {"gameId", "1/" + match}});
     };
-    EXPECT_EQ(emoji("c1", 0, buyer.match)["m"], 200);
-    EXPECT_EQ(emoji("c1", 1, buyer.match)["m"], 200);
-    EXPECT_EQ(emoji("c4", 0, buyer.match)["m"], 200);
-    EXPECT_TRUE(emoji("c9", 0, buyer.match).is_string());
-    EXPECT_TRUE(emoji("c1", 0, "another").is_string());
-    EXPECT_EQ(coins(buyer), 24000 - 300 - 3000);
-    EXPECT_EQ(gems(), 47);
+    EXPECT_TRUE(hasSucceeded(buyEmoji("c1", InMatch, buyer.match)));
+    EXPECT_TRUE(hasSucceeded(buyEmoji("c1", OnResultScreen, buyer.match)));
+    EXPECT_TRUE(hasSucceeded(buyEmoji("c4", InMatch, buyer.match))) << "the only emoji that costs gems";
+    EXPECT_TRUE(hasFailed(buyEmoji("c9", InMatch, buyer.match))) << "there is no such emoji";
+    EXPECT_TRUE(hasFailed(buyEmoji("c1", InMatch, "another")));
+    int64_t coinsLeft = StartCoins - SmallFee - EmojiPrice - ResultEmojiPrice;
+    int64_t gemsLeft = StartGems - GemEmojiPrice;
+    EXPECT_EQ(coins(buyer), coinsLeft);
+    EXPECT_EQ(gems(buyer), gemsLeft);
 
-    EXPECT_EQ(call(buyer, "giftCoinsDeduction", {{"giftId", "c3"}, {"no", 1}})["m"], 200);
-    EXPECT_TRUE(call(buyer, "giftCoinsDeduction", {{"giftId", "c3"}, {"no", -9}}).is_string());
-    EXPECT_EQ(coins(buyer), 24000 - 300 - 3000 - 500);
+    auto buyGift = [&](int receivers) {
+        return call(buyer, "giftCoinsDeduction", {{"giftId", "c3"}, {"no", receivers}});
+    };
+    EXPECT_TRUE(hasSucceeded(buyGift(1)));
+    EXPECT_TRUE(hasFailed(buyGift(-9)));
+    EXPECT_EQ(coins(buyer), coinsLeft - GiftPrice);
 
+    // The player has one free power aim. Further ones cost 2, 5, 10 and 20 gems, and the last ones 70.
     setServerValue("default/Y/" + buyer.uid + "/m/pa", 1);
-    for (int attempt : {0, 1, 2, 4}) EXPECT_EQ(call(buyer, "PowerupUsed", {{"attempt", attempt}})["m"], 200);
-    EXPECT_EQ(gems(), 47 - 2 - 5 - 20);
-    EXPECT_EQ(call(buyer, "PowerupUsed", {{"attempt", 99}})["m"], 200);
-    EXPECT_EQ(gems(), 0) << "the price is 70, but the player pays only what they have";
-    EXPECT_EQ(call(buyer, "gameXpGiven", {{"c", true}, {"gameId", buyer.match}})["m"], 200);
+    auto usePowerAim = [&](int attempt) { return call(buyer, "PowerupUsed", {{"attempt", attempt}}); };
+    for (int attempt : {0, 1, 2, 4}) EXPECT_TRUE(hasSucceeded(usePowerAim(attempt)));
+    EXPECT_EQ(gems(buyer), gemsLeft - 2 - 5 - 20);
+    EXPECT_TRUE(hasSucceeded(usePowerAim(99)));
+    EXPECT_EQ(gems(buyer), 0) << "the price is 70, but the player pays only what they have";
+
+    EXPECT_TRUE(hasSucceeded(call(buyer, "gameXpGiven", {{"c", true}, {"gameId", buyer.match}})))
+        << "games still send this report, which the server ignores";
 }
 
 /// Players act at random, over bad connections to a server that is killed now and then.
@@ -616,31 +762,37 @@ TEST_F(MatchServerTest, TheSumOfAllCoinsIsWhatTheRulesSay) {
     };
     std::vector<Player> all;
     for (int i = 0; i < 7; ++i) all.push_back(player());
+    auto seatsOf = [](const Json& match) { return int(match["own"]["players"].size()); };
+
+    // Lets a player do what they can do now. Sometimes, they do something else.
     auto act = [&](Player& who) {
         Game::In in(*who.game);
         takeSeat(who);
         auto match = who.match.empty() ? Json() : serverValue("default/A/" + who.match);
-        int seats = match.is_null() ? 2 : int(match["own"]["players"].size()), deed = random.range(0, 20);
-        if (match.is_null() || deed == 0) {
+        bool isMatchOfFour = !match.is_null() && seatsOf(match) == 4;
+        int whim = random.range(0, 20);
+        if (match.is_null() || whim == 0) { // searches, perhaps twice
             Json kind = {{"child", random.range(0, 3) ? 2 : 4}, {"betKey", Small}, {"gm", 0}};
             for (int times = random.range(1, 3); times > 0; --times)
                 cloud().call("MatchRequestFunctions-commandFunc4p", kind, {});
-        } else if (deed == 1) {
-            (node(who) / "P" / "T" / who.key).set(1);
-        } else if (match["s"] == 1) {
-            auto map = match["J"];
-            map[deed == 2 ? "l" : who.key == "l" ? "m" : who.key] = who.uid;
-            (node(who) / "J").set(map);
-        } else if (match["s"] == 2 && match["T"]["u"] == who.key) {
-            auto board = turn(who);
-            auto shot = choose({.fourSeats = seats == 4}, board, Seats::getPlayerId(who.key, seats == 4));
+        } else if (whim == 1) { // leaves
+            (node(who) / Node::PLAYERS / Node::LEFT / who.key).set(1);
+        } else if (match[Node::STATE] == Match::Waiting) { // joins, or declines with the key "l"
+            auto joined = match[Node::JOIN];
+            joined[whim == 2 ? "l" : who.key == "l" ? "m" : who.key] = who.uid;
+            (node(who) / Node::JOIN).set(joined);
+        } else if (match[Node::STATE] == Match::Running && match[Node::TOKENS]["u"] == who.key) { // shoots
+            auto board = currentTurn(who);
+            auto shot = findShot({.fourSeats = isMatchOfFour}, board, who);
             Json aim = {{"c", board.turnNumber},
                         {"p", shot.slider},
                         {"r", shot.yaw},
                         {"t", shot.thrust},
                         {"iF", true}};
-            (node(who) / "Z").set(aim);
-            if (deed < 18) (node(who) / "R").set({{"c", board.turnNumber}, {"ac", 0}, {"u", who.key}});
+            (node(who) / Node::NEW_MOVE).set(aim);
+            bool reportsTheEnd = whim < 18;
+            if (reportsTheEnd)
+                (node(who) / Node::COMMAND_NODE).set({{"c", board.turnNumber}, {"ac", 0}, {"u", who.key}});
         }
     };
     for (int round = 0; round < 480; ++round) {
@@ -652,28 +804,30 @@ TEST_F(MatchServerTest, TheSumOfAllCoinsIsWhatTheRulesSay) {
             server = makeServer(std::make_unique<MemoryStorage>(shelf));
         }
     }
-    wait(300);
+    wait(300); // until all matches are over
 
-    int64_t owned = 0, rules = int64_t(all.size()) * 25000;
+    int64_t owned = 0;
     for (auto& one : all) owned += coins(one);
-    int ends = 0;
+    int64_t expected = int64_t(all.size()) * StartCoins;
+    int finishedMatches = 0;
     for (auto& [key, row] : shelf->rows) {
         if (!key.starts_with("default/A/") || row.text.empty()) continue;
         auto match = Json::parse(row.text);
-        EXPECT_NE(match["s"], 1);
-        EXPECT_NE(match["s"], 2);
-        if (match["s"] != 4) continue;
-        ++ends;
-        int players = int(match["own"]["players"].size());
-        rules -= players * 1000;
-        for (int player = 0; player < players; ++player) {
-            std::string key{"ijkl"[player]}, winner = match["O"]["W"]["w1"];
-            bool isOut = match["P"].contains("T") && match["P"]["T"].contains(key);
-            if ((key[0] - winner[0]) % 2 == 0 && !isOut) rules += 1800;
+        EXPECT_NE(match[Node::STATE], Match::Waiting);
+        EXPECT_NE(match[Node::STATE], Match::Running);
+        if (match[Node::STATE] != Match::Over) continue;
+        ++finishedMatches;
+        for (int player = 0; player < seatsOf(match); ++player) {
+            expected -= SmallFee;
+            std::string seat = Match::keyOf(player), winner = match[Node::OTHERS][Node::WINNERS]["w1"];
+            auto& seats = match[Node::PLAYERS];
+            bool hasLeft = seats.contains(Node::LEFT) && seats[Node::LEFT].contains(seat);
+            bool isOnWinningSide = (seat[0] - winner[0]) % 2 == 0;
+            if (isOnWinningSide && !hasLeft) expected += prizeFor(SmallFee);
         }
     }
-    EXPECT_GT(ends, 5);
-    EXPECT_EQ(owned, rules);
+    EXPECT_GT(finishedMatches, 5);
+    EXPECT_EQ(owned, expected);
 }
 
 } // namespace

@@ -1,116 +1,173 @@
 #include "server/account/OwnedAssets.h"
 
 #include "backend/cloud/Cloud.h"
+#include "records/BuiltInAssets.h"
 #include "server/Players.h"
+#include "server/account/Accounts.h"
 #include "server/account/Cards.h"
 #include "server/numbers/AssetsData.h"
 #include "server/records/Change.h"
+#include "time/Spans.h"
 
 namespace {
 
-/// Ids of items in the catalogue. Teal costs 20,000 coins, and Dazzle costs 180 gems.
-constexpr int Teal = 13, Dazzle = 47, Nick = 83, Crown = 10, Aiman = 86;
-
 struct OwnedAssetsTest : Players {
+    /// Items of the catalogue: two strikers, two themes, a frame and an avatar.
+    static constexpr int Crown = 10, Vega = 12, Teal = 13, Aiman = 86, Dazzle = 47, Nick = 83;
+    static constexpr int TealCoins = 20'000, DazzleGems = 180, CrownPieces = 100, NickVideos = 60;
+
+    /// The server's answers to a purchase.
+    enum {
+        Sold = 200,
+        NoVideoLeft = 106,
+        NotEnoughMoney = 107,
+        NotForSale = 110,
+        AlreadyOwned = 111,
+        NoSuchAsset = 112,
+        PriceChanged = 114,
+        NeedsMoreVideos = 115
+    };
+
+    Player who = player();
+
     int buy(int id) {
         auto reply = call(who, "assetStoreRelateFunctions-purchaseAsset", {{"assetId", id}});
-        EXPECT_EQ(reply["s"], reply["c"] == 200 || reply["c"] == 115);
+        EXPECT_EQ(reply["s"], reply["c"] == Sold || reply["c"] == NeedsMoreVideos);
         return reply["c"];
     }
     void own(int id) {
         server->change([&](Change& change) { OwnedAssets::grant(change, who.uid, id); });
     }
-    void unlock(int id) {
+    /// Gives the player all pieces of an item, which puts it on sale.
+    void collectAllPieces(int id) {
         server->change([&](Change& change) { OwnedAssets::addPieces(change, who.uid, id, 1000); });
     }
-    void purse(const char* which, int64_t amount) {
-        setServerValue("default/Y/" + who.uid + "/m/" + which, amount);
+    void setBalance(const char* currency, int64_t amount) {
+        setServerValue("default/Y/" + who.uid + "/m/" + currency, amount);
     }
-    bool wear(const Json& map) {
-        Game::In in(*who.game);
-        Replies<bool> kept;
-        (cloud().database("default") / "Y" / who.uid / "a").set(map, kept);
-        return waitForReply(kept);
-    }
+    int64_t gems() { return serverValue("default/Y/" + who.uid + "/m/" + Accounts::Gems).get<int64_t>(); }
 
-    Player who = player();
+    /// Returns the record that equips these items.
+    static Json equipping(std::initializer_list<std::pair<AssetType, Json>> items) {
+        Json record = Json::object();
+        for (auto& [type, id] : items) record[equippedKey(type)] = id;
+        return record;
+    }
+    /// Writes this record for the player. Returns whether the server accepts it.
+    bool writeEquipped(const Json& record) {
+        Game::In in(*who.game);
+        Replies<bool> isAccepted;
+        (cloud().database("default") / "Y" / who.uid / "a").set(record, isAccepted);
+        return waitForReply(isAccepted);
+    }
 };
 
 TEST_F(OwnedAssetsTest, AssetIsSoldOnceIfItIsForSaleAndCanBePaid) {
+    constexpr int Gems = 500;
+    setBalance(Accounts::Coins, 90'000);
+    auto replyToLowerPrice = call(who, "assetStoreRelateFunctions-purchaseAsset",
+                                  {{"assetId", Teal}, {"price", TealCoins - 1000}});
+    EXPECT_EQ(replyToLowerPrice["c"], PriceChanged) << "the player was shown a lower price";
+
     const struct {
-        int id;
-        int64_t coins, gems;
-        int code;
-        int64_t coinsLeft, gemsLeft;
-    } cases[] = {{Teal, 19999, 500, 107, 19999, 500},  {Teal, 20000, 500, 200, 0, 500},
-                 {Teal, 90000, 500, 111, 90000, 500},  {Dazzle, 90000, 500, 110, 90000, 500},
-                 {Aiman, 90000, 500, 110, 90000, 500}, {73, 90000, 500, 112, 90000, 500},
-                 {999, 90000, 500, 112, 90000, 500},   {-1, 90000, 500, 112, 90000, 500}};
-    purse("c", 90000);
-    EXPECT_EQ(
-        call(who, "assetStoreRelateFunctions-purchaseAsset", {{"assetId", Teal}, {"price", 19000}})["c"], 114)
-        << "the player was shown a lower price";
-    for (auto& c : cases) {
-        purse("c", c.coins);
-        purse("u", c.gems);
-        EXPECT_EQ(buy(c.id), c.code) << c.id;
-        EXPECT_EQ(coins(who), c.coinsLeft) << c.id;
-        EXPECT_EQ(serverValue("default/Y/" + who.uid + "/m/u"), c.gemsLeft) << c.id;
+        const char* why;
+        int id, coins, answer, paidCoins = 0;
+    } cases[] = {
+        {"one coin is missing", Teal, TealCoins - 1, NotEnoughMoney},
+        {"the coins are just enough", Teal, TealCoins, Sold, TealCoins},
+        {"the player owns it now", Teal, 90'000, AlreadyOwned},
+        {"pieces are missing", Dazzle, 90'000, NotForSale},
+        {"it is sold for money", Aiman, 90'000, NotForSale},
+        {"all players own it", defaultAssetOf(AssetType::STRIKER), 90'000, NoSuchAsset},
+        {"unknown", 999, 90'000, NoSuchAsset},
+        {"negative", -1, 90'000, NoSuchAsset},
+    };
+    for (auto& [why, id, coinsBefore, answer, paidCoins] : cases) {
+        SCOPED_TRACE(why);
+        setBalance(Accounts::Coins, coinsBefore);
+        setBalance(Accounts::Gems, Gems);
+        EXPECT_EQ(buy(id), answer);
+        EXPECT_EQ(coins(who), coinsBefore - paidCoins);
+        EXPECT_EQ(gems(), Gems);
     }
-    unlock(Dazzle);
-    EXPECT_EQ(buy(Dazzle), 200);
-    EXPECT_EQ(serverValue("default/Y/" + who.uid + "/m/u"), 320);
+
+    collectAllPieces(Dazzle);
+    EXPECT_EQ(buy(Dazzle), Sold);
+    EXPECT_EQ(gems(), Gems - DazzleGems);
 }
 
 TEST_F(OwnedAssetsTest, LastPieceUnlocksAndLastVideoBuysAnAsset) {
     server->change([&](Change& change) {
-        EXPECT_EQ(OwnedAssets::addPieces(change, who.uid, Crown, 99).status, AssetConfig::Locked);
-        EXPECT_EQ(OwnedAssets::addPieces(change, who.uid, Crown, 1).status, AssetConfig::ForSale);
+        auto addPieces = [&](int count) {
+            return OwnedAssets::addPieces(change, who.uid, Crown, count).status;
+        };
+        EXPECT_EQ(addPieces(CrownPieces - 1), AssetConfig::Locked);
+        EXPECT_EQ(addPieces(1), AssetConfig::ForSale);
         OwnedAssets::grant(change, who.uid, Crown);
-        EXPECT_EQ(OwnedAssets::addPieces(change, who.uid, Crown, 7).status, AssetConfig::Bought);
+        EXPECT_EQ(addPieces(7), AssetConfig::Bought);
     });
-    unlock(Nick);
-    data->assets->videosADay = 30;
-    for (int video = 1; video <= 30; ++video) EXPECT_EQ(buy(Nick), 115);
-    EXPECT_EQ(buy(Nick), 106) << "the daily limit of videos is reached";
-    utc += 86400000;
+
+    // Each request to buy Nick stands for a watched video.
+    collectAllPieces(Nick);
+    constexpr int VideosADay = NickVideos / 2;
+    data->assets->videosADay = VideosADay;
+    for (int video = 1; video <= VideosADay; ++video) EXPECT_EQ(buy(Nick), NeedsMoreVideos);
+    EXPECT_EQ(buy(Nick), NoVideoLeft) << "the daily limit of videos is reached";
+    utc += Span::Day;
     wait(1);
-    for (int video = 31; video < 60; ++video) EXPECT_EQ(buy(Nick), 115);
-    EXPECT_EQ(buy(Nick), 200);
-    EXPECT_EQ(buy(Nick), 111);
+    for (int video = VideosADay + 1; video < NickVideos; ++video) EXPECT_EQ(buy(Nick), NeedsMoreVideos);
+    EXPECT_EQ(buy(Nick), Sold);
+    EXPECT_EQ(buy(Nick), AlreadyOwned);
 }
 
 TEST_F(OwnedAssetsTest, OnlyOwnedAssetsAreEquippedAndShownToOthers) {
+    using enum AssetType;
+    constexpr int DefaultTheme = defaultAssetOf(THEME), DefaultFrame = defaultAssetOf(FRAME),
+                  DefaultAvatar = defaultAssetOf(AVATAR), OtherDefaultPuck = 76;
     own(Teal);
     own(Crown);
-    auto theirs = player();
-    const std::pair<Json, bool> cases[] = {{{{"a1", Teal}}, true},
-                                           {{{"a0", Crown}, {"a1", 74}, {"a2", 76}, {"a4", 77}}, true},
-                                           {{{"a0", 12}}, false},
-                                           {{{"a0", Teal}}, false},
-                                           {{{"a0", Crown}, {"a4", Dazzle}}, false},
-                                           {{{"a5", 73}}, false},
-                                           {{{"a0", "10"}}, false},
-                                           {nullptr, true},
-                                           {{{"a0", Crown}, {"a1", Teal}}, true}};
-    for (auto& [map, isAllowed] : cases) EXPECT_EQ(wear(map), isAllowed) << map;
-
-    auto use = [&](Player& player, int id, int type) -> bool {
-        return call(player, "assetStoreRelateFunctions-onAssetsUse",
-                    {{"assetsId", id}, {"assetsType", type}})["s"];
+    auto other = player();
+    const struct {
+        const char* what;
+        Json record;
+        bool isAllowed;
+    } cases[] = {
+        {"an own theme", equipping({{THEME, Teal}}), true},
+        {"an own striker, and items that all players own",
+         equipping(
+             {{STRIKER, Crown}, {THEME, DefaultTheme}, {PUCK, OtherDefaultPuck}, {FRAME, DefaultFrame}}),
+         true},
+        {"a striker that the player doesn't own", equipping({{STRIKER, Vega}}), false},
+        {"a theme as a striker", equipping({{STRIKER, Teal}}), false},
+        {"a frame that the player doesn't own", equipping({{STRIKER, Crown}, {FRAME, Dazzle}}), false},
+        {"an unknown type", {{"a5", defaultAssetOf(STRIKER)}}, false},
+        {"a text instead of a number", equipping({{STRIKER, std::to_string(Crown)}}), false},
+        {"nothing", nullptr, true},
+        {"an own striker and an own theme", equipping({{STRIKER, Crown}, {THEME, Teal}}), true},
     };
-    EXPECT_FALSE(use(theirs, Teal, 1));
-    EXPECT_FALSE(use(who, Teal, 0));
-    EXPECT_TRUE(use(who, 78, 3));
-    EXPECT_EQ(serverValue("default/Y/" + who.uid + "/a"), Json({{"a0", Crown}, {"a1", Teal}}));
+    for (auto& [what, record, isAllowed] : cases) EXPECT_EQ(writeEquipped(record), isAllowed) << what;
+
+    // The same with the server's function.
+    auto equip = [&](Player& player, AssetType type, int id) -> bool {
+        return call(player, "assetStoreRelateFunctions-onAssetsUse",
+                    {{"assetsId", id}, {"assetsType", int(type)}})["s"];
+    };
+    EXPECT_FALSE(equip(other, THEME, Teal)) << "only `who` owns it";
+    EXPECT_FALSE(equip(who, STRIKER, Teal));
+    EXPECT_TRUE(equip(who, AVATAR, DefaultAvatar));
+    auto equipped = "default/Y/" + who.uid + "/a";
+    EXPECT_EQ(serverValue(equipped), equipping({{STRIKER, Crown}, {THEME, Teal}}))
+        << "the default avatar isn't stored";
 
     data->assets->catalogue.erase(std::to_string(Crown));
-    EXPECT_TRUE(wear({{"a0", Crown}, {"a1", 74}}))
+    EXPECT_TRUE(writeEquipped(equipping({{STRIKER, Crown}, {THEME, DefaultTheme}})))
         << "an asset that is no longer sold must not block other changes";
-    setServerValue("default/Y/" + who.uid + "/a/a4", Dazzle);
+
+    // Others don't see a frame that the player doesn't own.
+    setServerValue(equipped + "/" + equippedKey(FRAME), Dazzle);
     server->change([&](Change& change) {
         EXPECT_EQ(Cards::profileOf(change, who.uid).equippedAssets,
-                  (TextMap<int>{{"a0", Crown}, {"a1", 74}}));
+                  (TextMap<int>{{equippedKey(STRIKER), Crown}, {equippedKey(THEME), DefaultTheme}}));
     });
 }
 

@@ -70,13 +70,14 @@ void PostgresShelf::awaitAllResults() {
 }
 
 std::optional<Storage::Results> PostgresShelf::takeResults() {
-    auto news = inner ? inner->takeResults() : std::nullopt;
-    if (!news) return {};
-    std::erase_if(news->loaded, [](auto& row) { return row.key == Nowhere; });
-    bool isNews = news->opened || news->committed || news->hasMissedChanges || !news->loaded.empty() ||
-                  !news->deadlines.empty() || !news->changed.empty() || !news->problems.empty();
-    if (!isNews) return {};
-    if (news->committed != true) return news;
+    auto results = inner ? inner->takeResults() : std::nullopt;
+    if (!results) return {};
+    std::erase_if(results->loaded, [](auto& row) { return row.key == Nowhere; });
+    bool hasResults = results->opened || results->committed || results->hasMissedChanges ||
+                      !results->loaded.empty() || !results->deadlines.empty() || !results->changed.empty() ||
+                      !results->problems.empty();
+    if (!hasResults) return {};
+    if (results->committed != true) return results;
     for (auto& [row, before] : underWay.writes)
         if (row.text.empty())
             shelf->rows.erase(row.key);
@@ -84,5 +85,5 @@ std::optional<Storage::Results> PostgresShelf::takeResults() {
             shelf->rows[row.key] = row;
     for (auto& [log, line] : underWay.logLines) shelf->logs[log].push_back(line);
     shelf->serverTime = underWay.serverTime;
-    return news;
+    return results;
 }

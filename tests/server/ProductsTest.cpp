@@ -1,5 +1,10 @@
+#include "records/LockedDealsData.h"
+#include "records/PiggyBankResponseData.h"
+#include "records/PurchaseableItems.h"
 #include "records/StoreReceipt.h"
+#include "records/WinnerNode.h"
 #include "server/Players.h"
+#include "server/account/Accounts.h"
 #include "server/account/OwnedAssets.h"
 #include "server/numbers/MatchesData.h"
 #include "server/numbers/RewardsData.h"
@@ -11,198 +16,249 @@ Function isSoldAsShown, InAppPurchaseHandler;
 
 namespace {
 
+/// Fixture with a player who buys products. The name of a product says what it gives, such as "coins_90000".
 struct ProductsTest : Players {
+    /// The server's answers to a receipt.
+    static constexpr int Credited = 200, AlreadyCredited = 201;
+    /// What a new player has.
+    static constexpr int64_t StartCoins = 25'000, StartGems = 50;
+
     Player buyer = player();
 
-    StoreReceipt signedBy(const std::string& key, const std::string& product, const std::string& order) {
+    static StoreReceipt receiptSignedBy(const std::string& key, const std::string& product,
+                                        const std::string& order) {
         StoreReceipt receipt{product, order};
         receipt.signature = TestStoreKey::sign(key, receipt);
         return receipt;
     }
-    StoreReceipt sold(const std::string& product, const std::string& order) {
-        return signedBy(data->testStoreKey, product, order);
+    StoreReceipt receiptFor(const std::string& product, const std::string& order) {
+        return receiptSignedBy(data->testStoreKey, product, order);
     }
-    Json credit(Player& who, const StoreReceipt& receipt) {
+    Json sendReceipt(Player& who, const StoreReceipt& receipt) {
         return call(who, "InAppPurchaseHandler", recordJson(receipt));
     }
-    Json mine(const std::string& under) { return serverValue("default/Y/" + buyer.uid + "/" + under); }
+
+    struct Goods {
+        int64_t coins = 0, gems = 0;
+        bool operator==(const Goods&) const = default;
+        friend std::ostream& operator<<(std::ostream& out, const Goods& goods) {
+            return out << goods.coins << " coins and " << goods.gems << " gems";
+        }
+    };
+
+    std::string statsPath(const Player& who) { return "default/Y/" + who.uid + "/"; }
+    int64_t gems() { return serverValue(statsPath(buyer) + "m/" + Accounts::Gems).get<int64_t>(); }
+    /// Returns the buyer's boosters, and the room for friends and recent players.
+    PurchaseableItems extras() { return read<PurchaseableItems>(statsPath(buyer) + "P"); }
+    int64_t boosterEnd() { return extras().boosters.value().activeUntil; }
+
+    PiggyBanksData piggyBanks() { return read<PiggyBanksData>("system/rewards/" + buyer.uid + "/piggy"); }
+    /// Puts coins into the first piggy bank. The second is empty.
+    void fillPiggyBank(int coins) {
+        setServerValue("system/rewards/" + buyer.uid + "/piggy",
+                       recordJson(PiggyBanksData{.currentBank = 1,
+                                                 .bank1 = PiggyBank{.coins = coins, .capacity = 50000},
+                                                 .bank2 = PiggyBank{.capacity = 200000}}));
+    }
 };
 
 TEST_F(ProductsTest, BiggerPacksAndSalesGiveMoreForTheMoney) {
-    auto cents = [&](const std::string& product) {
+    struct Pack {
+        int64_t amount;
+        double amountPerCent;
+    };
+    auto centsFor = [&](const std::string& product) {
         auto& price = data->shop->products.find(product)->price;
         EXPECT_TRUE(price.starts_with("$")) << product;
         return std::stod(price.substr(1)) * 100;
     };
-    std::map<std::string, double> best; ///< the best amount for one cent in the shops, by kind
+    std::map<std::string, double> bestInShops; ///< the highest amount per cent, by kind of goods
     for (auto& [id, catalogue] : data->shop->catalogues) {
-        std::map<std::string, std::pair<int64_t, double>> last;
+        bool isSale = catalogue.hours > 0, isOneTimeOffer = id == "310";
+        std::map<std::string, Pack> packsBefore; ///< the last pack of this catalogue, by kind of goods
         for (auto& [product, card] : catalogue.cards) {
-            auto& gives = data->shop->products.find(product)->goods;
-            if (gives.size() > 1) continue;
-            auto& [kind, amount] = *gives.begin();
-            double worth = double(amount) / cents(product);
-            bool isSale = catalogue.hours > 0;
+            auto& goods = data->shop->products.find(product)->goods;
+            if (goods.size() > 1) continue;
+            auto& [kind, amount] = *goods.begin();
+            Pack pack{amount, double(amount) / centsFor(product)};
             if (isSale) {
-                EXPECT_GT(worth, 1.5 * best[kind]) << product;
+                EXPECT_GT(pack.amountPerCent, 1.5 * bestInShops[kind]) << product;
             }
-            if (auto before = last.find(kind); before != last.end()) {
-                EXPECT_GT(amount, before->second.first) << product;
-                EXPECT_GT(worth, before->second.second) << product;
+            if (auto before = packsBefore.find(kind); before != packsBefore.end()) {
+                EXPECT_GT(pack.amount, before->second.amount) << product;
+                EXPECT_GT(pack.amountPerCent, before->second.amountPerCent) << product;
             }
-            last[kind] = {amount, worth};
-            if (!isSale && id != "310") best[kind] = std::max(best[kind], worth);
+            packsBefore[kind] = pack;
+            if (!isSale && !isOneTimeOffer)
+                bestInShops[kind] = std::max(bestInShops[kind], pack.amountPerCent);
         }
     }
-    EXPECT_EQ(best.size(), 6u);
+    EXPECT_EQ(bestInShops.size(), 6u)
+        << "coins, gems, boosters, voice calls, and room for two kinds of players";
 }
 
 TEST_F(ProductsTest, OnlySignedReceiptsCountAndEachOrderOnce) {
     auto other = player();
-    auto good = sold("coins_90000", "order-1");
-    auto swapped = good, again = good;
-    swapped.product = "coins_2500000";
-    again.orderId = "order-2";
-    for (auto& forged :
-         {swapped, again, StoreReceipt{"coins_90000", "order-3"}, sold("unknown", "order-4"),
-          sold("coins_90000", ""), sold("coins_90000", "a/b"),
-          signedBy("another key", "coins_90000", "order-5"), signedBy("", "coins_90000", "order-6")})
-        EXPECT_TRUE(credit(buyer, forged).is_string()) << recordText(forged);
-    EXPECT_EQ(coins(buyer), 25000);
+    auto valid = receiptFor("coins_90000", "order-1");
+    auto withOtherProduct = valid, withOtherOrder = valid;
+    withOtherProduct.product = "coins_2500000";
+    withOtherOrder.orderId = "order-2";
+    const std::pair<const char*, StoreReceipt> invalid[] = {
+        {"the product was changed after signing", withOtherProduct},
+        {"the order was changed after signing", withOtherOrder},
+        {"no signature", {"coins_90000", "order-3"}},
+        {"no such product", receiptFor("unknown", "order-4")},
+        {"no order", receiptFor("coins_90000", "")},
+        {"an order that can't be a key in the records", receiptFor("coins_90000", "a/b")},
+        {"another key", receiptSignedBy("another key", "coins_90000", "order-5")},
+        {"an empty key", receiptSignedBy("", "coins_90000", "order-6")},
+    };
+    for (auto& [why, receipt] : invalid) EXPECT_TRUE(sendReceipt(buyer, receipt).is_string()) << why;
+    EXPECT_EQ(coins(buyer), StartCoins);
 
-    EXPECT_EQ(credit(buyer, good)["m"], 200);
-    EXPECT_EQ(credit(buyer, good)["m"], 201);
-    EXPECT_EQ(credit(other, good)["m"], 201) << "another account sends the same receipt";
-    EXPECT_EQ(coins(buyer), 25000 + 90000);
-    EXPECT_EQ(coins(other), 25000);
+    EXPECT_EQ(sendReceipt(buyer, valid)["m"], Credited);
+    EXPECT_EQ(sendReceipt(buyer, valid)["m"], AlreadyCredited);
+    EXPECT_EQ(sendReceipt(other, valid)["m"], AlreadyCredited) << "another account sends the same receipt";
+    EXPECT_EQ(coins(buyer), StartCoins + 90000);
+    EXPECT_EQ(coins(other), StartCoins);
 
     data->testStoreKey.clear();
-    EXPECT_TRUE(credit(buyer, sold("coins_90000", "order-7")).is_string())
-        << "an empty key must not sign receipts";
+    EXPECT_TRUE(sendReceipt(buyer, receiptFor("coins_90000", "order-7")).is_string())
+        << "a server without a key sells nothing";
 }
 
 TEST_F(ProductsTest, EachKindIsCredited) {
-    int64_t bought = utc;
+    int64_t timeOfPurchase = utc;
+    auto daysLeft = [&](int64_t end) { return double(end - timeOfPurchase) / Span::Day; };
     for (auto* product : {"gems_60", "booster_3", "booster_1", "voice_7", "places_30_30", "buddies_4",
                           "bumper_spins_3", "bumper_shots_2", "theme_aiman"})
-        EXPECT_EQ(credit(buyer, sold(product, std::string("order-") + product))["m"], 200) << product;
-    EXPECT_EQ(mine("m/u"), 50 + 60);
-    EXPECT_EQ(mine("P/sf/bb"), 34);
-    EXPECT_EQ(mine("P/sf/br"), 30);
-    EXPECT_EQ(mine("P/b/pu"), 1);
-    EXPECT_NEAR(double(mine("P/b/put").get<int64_t>() - bought) / Span::Day, 4, 0.01)
-        << "one after the other";
-    EXPECT_NEAR(double(mine("P/v").get<int64_t>() - bought) / Span::Day, 7, 0.01);
-    EXPECT_EQ(serverValue("economy/S/" + buyer.uid + "/b/ba"), 3);
-    server->change([&](Change& change) { EXPECT_TRUE(OwnedAssets::isOwned(change, buyer.uid, 86)); });
+        EXPECT_EQ(sendReceipt(buyer, receiptFor(product, std::string("order-") + product))["m"], Credited)
+            << product;
+
+    EXPECT_EQ(gems(), StartGems + 60);
+    EXPECT_EQ(extras().friendSlots.value().extraBuddies, 30 + 4);
+    EXPECT_EQ(extras().friendSlots.value().extraRecentPlayers, 30);
+    EXPECT_EQ(extras().boosters.value().count, 1);
+    EXPECT_NEAR(daysLeft(boosterEnd()), 3 + 1, 0.01) << "one booster after the other";
+    auto voiceCallsEnd = serverValue(statsPath(buyer) + "P/v").get<int64_t>();
+    EXPECT_NEAR(daysLeft(voiceCallsEnd), 7, 0.01);
+    auto bumperSpins = serverValue("economy/S/" + buyer.uid + "/b/ba");
+    EXPECT_EQ(bumperSpins, 3);
+    constexpr int Aiman = 86;
+    server->change([&](Change& change) { EXPECT_TRUE(OwnedAssets::isOwned(change, buyer.uid, Aiman)); });
 
     utc += int64_t(4.1 * Span::Day);
     wait(1);
-    EXPECT_EQ(mine("P/b/pu"), 0) << "games are notified of the end";
+    EXPECT_EQ(extras().boosters.value().count, 0) << "games are notified of the end";
 }
 
 TEST_F(ProductsTest, DealAndPiggyBanksArePaidOnce) {
-    auto book = "system/rewards/" + buyer.uid;
-    auto buy = [&](const std::string& product) {
+    auto coinsFor = [&](const std::string& product) { // buys it, and returns the coins that it gave
         auto before = coins(buyer);
-        auto receipt = sold(product, "order-" + product);
-        EXPECT_EQ(credit(buyer, receipt)["m"], 200) << product;
-        EXPECT_EQ(credit(buyer, receipt)["m"], 201) << product;
+        auto receipt = receiptFor(product, "order-" + product);
+        EXPECT_EQ(sendReceipt(buyer, receipt)["m"], Credited) << product;
+        EXPECT_EQ(sendReceipt(buyer, receipt)["m"], AlreadyCredited) << product;
         return coins(buyer) - before;
     };
-    setServerValue(book + "/piggy",
-                   {{"c", 1}, {"p1", {{"c", 27000}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
-    EXPECT_EQ(buy("piggy_1"), 27000);
-    EXPECT_EQ(serverValue(book + "/piggy/c"), 2);
-    EXPECT_EQ(buy("piggy_2"), 90000) << "never less than the shop gives for its price";
-    EXPECT_EQ(serverValue(book + "/piggy/p2/s"), 2);
+    fillPiggyBank(27000);
+    EXPECT_EQ(coinsFor("piggy_1"), 27000);
+    EXPECT_EQ(piggyBanks().currentBank, 2);
+    EXPECT_EQ(coinsFor("piggy_2"), 90000) << "never less than the shop gives for its price";
+    EXPECT_TRUE(piggyBanks().bank2->isBroken());
 
     auto& deals = data->rewards->deals;
-    int64_t gems = mine("m/u");
-    EXPECT_EQ(buy("deal_3"), deals[2].coins);
-    EXPECT_EQ(mine("m/u"), gems + deals[2].gems);
-    EXPECT_GT(mine("P/b/put"), utc);
+    auto gemsBefore = gems();
+    EXPECT_EQ(coinsFor("deal_3"), deals[2].coins);
+    EXPECT_EQ(gems(), gemsBefore + deals[2].gems);
+    EXPECT_GT(boosterEnd(), utc);
+
     // The player has bought the third deal before claiming the first two. So the server must not offer the
     // third deal after the second.
-    auto claim = [&](int deal) {
-        return call(buyer, "LockedDealManagerFunc-onLockedDealClaimManager", {{"deal", deal}});
+    auto claim = [&](int deal) { // returns the number of the deal that is offered next
+        auto reply = call(buyer, "LockedDealManagerFunc-onLockedDealClaimManager", {{"deal", deal}});
+        return readRecord<LockedDealsData>(reply)->data->currentDeal;
     };
-    EXPECT_EQ(claim(1)["data"]["c"], 2);
+    EXPECT_EQ(claim(1), 2);
     for (int video = 1; video < deals[1].videosNeeded; ++video) claim(2);
-    EXPECT_EQ(claim(2)["data"]["c"], 4);
-    EXPECT_EQ(call(buyer, "LockedDealManagerFunc-onLockedDealRequestManager", {})["m"], 201);
+    EXPECT_EQ(claim(2), 4);
+    constexpr int NoDealLeft = 201;
+    EXPECT_EQ(call(buyer, "LockedDealManagerFunc-onLockedDealRequestManager", {})["m"], NoDealLeft);
 }
 
 TEST_F(ProductsTest, SecondPurchaseOfAOneTimeOfferIsAnOrdinaryPack) {
     auto buy = [&, orders = 0](const std::string& product) mutable {
-        auto before = std::pair(coins(buyer), mine("m/u").get<int64_t>());
-        EXPECT_EQ(credit(buyer, sold(product, "again-" + std::to_string(++orders)))["m"], 200) << product;
-        return std::pair(coins(buyer) - before.first, mine("m/u").get<int64_t>() - before.second);
+        Goods before{coins(buyer), gems()};
+        auto receipt = receiptFor(product, "again-" + std::to_string(++orders));
+        EXPECT_EQ(sendReceipt(buyer, receipt)["m"], Credited) << product;
+        return Goods{coins(buyer) - before.coins, gems() - before.gems};
     };
-    using Gain = std::pair<int64_t, int64_t>;
-    setServerValue("system/rewards/" + buyer.uid + "/piggy",
-                   {{"c", 1}, {"p1", {{"c", 27000}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
-    EXPECT_EQ(buy("once_coins_90000"), Gain(90000, 0));
-    EXPECT_EQ(buy("piggy_1"), Gain(27000, 0));
-    EXPECT_EQ(buy("deal_3"), Gain(data->rewards->deals[2].coins, data->rewards->deals[2].gems));
+    auto& deal = data->rewards->deals[2];
+    fillPiggyBank(27000);
+    EXPECT_EQ(buy("once_coins_90000"), Goods{.coins = 90000});
+    EXPECT_EQ(buy("piggy_1"), Goods{.coins = 27000});
+    EXPECT_EQ(buy("deal_3"), (Goods{.coins = deal.coins, .gems = deal.gems}));
     for (int times = 0; times < 2; ++times) {
-        EXPECT_EQ(buy("once_coins_90000"), Gain(25000, 0));
-        EXPECT_EQ(buy("piggy_1"), Gain(25000, 0));
-        EXPECT_EQ(buy("deal_3"), Gain(0, 150));
+        EXPECT_EQ(buy("once_coins_90000"), Goods{.coins = 25000});
+        EXPECT_EQ(buy("piggy_1"), Goods{.coins = 25000});
+        EXPECT_EQ(buy("deal_3"), Goods{.gems = 150});
     }
-    server->change([&](Change& change) { OwnedAssets::grant(change, buyer.uid, 87); });
-    EXPECT_EQ(buy("striker_chand"), Gain(90000, 0)) << "the player already has this striker";
-    EXPECT_EQ(buy("theme_aiman"), Gain(0, 0));
-    EXPECT_EQ(buy("theme_aiman"), Gain(180000, 0));
+
+    constexpr int Chand = 87;
+    server->change([&](Change& change) { OwnedAssets::grant(change, buyer.uid, Chand); });
+    EXPECT_EQ(buy("striker_chand"), Goods{.coins = 90000}) << "the player already has this striker";
+    EXPECT_EQ(buy("theme_aiman"), Goods{}) << "the player gets the theme";
+    EXPECT_EQ(buy("theme_aiman"), Goods{.coins = 180000});
 }
 
+// Before the payment, a device asks whether the product still contains what it shows. The server then
+// promises these goods to the device.
 TEST_F(ProductsTest, PurchaseGivesWhatTheGameWasPromised) {
-    std::string once = "once_coins_90000";
-    int orders = 0;
-    auto asDevice = [&](int device, Function& function, const Json& arguments) {
+    const std::string onceCoins = "once_coins_90000"; // further purchases give 25,000 coins
+    auto callFrom = [&](int device, Function& function, const Json& arguments) {
         Json reply;
         server->change([&](Change& change) {
             reply = function(change, {buyer.uid, "", "device" + std::to_string(device)}, arguments);
         });
         return reply["m"];
     };
-    auto ask = [&](int device, const std::string& product, const Json& goods) {
-        return asDevice(device, isSoldAsShown, {{"skuId", product}, {"goods", goods}});
+    constexpr int Promised = 200, NotSold = 404;
+    auto ask = [&](int device, const std::string& product, const Json& shownGoods) {
+        return callFrom(device, isSoldAsShown, {{"skuId", product}, {"goods", shownGoods}});
     };
-    auto buy = [&](int device, const std::string& product) {
+    auto buy = [&, orders = 0](int device, const std::string& product) mutable {
         auto before = coins(buyer);
-        auto receipt = sold(product, "promised-" + std::to_string(++orders));
-        for (int code : {200, 201})
-            EXPECT_EQ(asDevice(device, InAppPurchaseHandler, recordJson(receipt)), code);
+        auto receipt = recordJson(receiptFor(product, "promised-" + std::to_string(++orders)));
+        for (int answer : {Credited, AlreadyCredited})
+            EXPECT_EQ(callFrom(device, InAppPurchaseHandler, receipt), answer);
         return coins(buyer) - before;
     };
-    for (auto& lie : {Json{{"coins", 90001}}, Json{{"coins", 90000}, {"gems", 1}}, Json{{"asset", 86}}})
-        EXPECT_EQ(ask(1, once, lie), 404) << lie;
-    EXPECT_EQ(ask(1, "unknown", Json::object()), 404);
+    for (auto& tooMuch : {Json{{"coins", 90001}}, Json{{"coins", 90000}, {"gems", 1}}, Json{{"asset", 86}}})
+        EXPECT_EQ(ask(1, onceCoins, tooMuch), NotSold) << tooMuch;
+    EXPECT_EQ(ask(1, "unknown", Json::object()), NotSold);
 
+    // The server keeps only the last three promises for a product.
     constexpr int Devices = 10;
-    for (int device = 0; device < Devices; ++device) EXPECT_EQ(ask(device, once, {{"coins", 90000}}), 200);
-    EXPECT_EQ(ask(Devices - 1, once, {{"coins", 1}}), 200) << "the player asks again";
-    int64_t all = 0;
+    for (int device = 0; device < Devices; ++device)
+        EXPECT_EQ(ask(device, onceCoins, {{"coins", 90000}}), Promised);
+    EXPECT_EQ(ask(Devices - 1, onceCoins, {{"coins", 1}}), Promised) << "the player asks again";
+    int64_t bought = 0;
     for (int times = 0; times < 2; ++times)
-        for (int device = 0; device < Devices; ++device) all += buy(device, once);
-    EXPECT_EQ(all, 4 * 90000 + (2 * Devices - 4) * 25000)
+        for (int device = 0; device < Devices; ++device) bought += buy(device, onceCoins);
+    EXPECT_EQ(bought, 4 * 90000 + (2 * Devices - 4) * 25000)
         << "the first purchase, and three that were promised";
-    EXPECT_EQ(ask(1, once, {{"coins", 25000}}), 404);
+    EXPECT_EQ(ask(1, onceCoins, {{"coins", 25000}}), NotSold);
 
-    setServerValue("system/rewards/" + buyer.uid + "/piggy",
-                   {{"c", 1}, {"p1", {{"c", 27000}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
-    EXPECT_EQ(ask(1, "piggy_1", {{"coins", 27000}}), 200);
-    setServerValue("system/rewards/" + buyer.uid + "/piggy/p1/c", 28000);
+    fillPiggyBank(27000);
+    EXPECT_EQ(ask(1, "piggy_1", {{"coins", 27000}}), Promised);
+    fillPiggyBank(28000);
     EXPECT_EQ(buy(1, "piggy_1"), 28000) << "a match has saved more meanwhile";
 }
 
 TEST_F(ProductsTest, ABoosterDoublesAllExperience) {
-    int gained[2] = {};
-    for (bool isBoosted : {false, true}) {
+    auto winnersExperience = [&](bool isBoosted) {
         auto winner = player(), loser = player();
         for (auto* who : {&winner, &loser}) {
-            if (isBoosted) credit(*who, sold("booster_1", "order-" + who->uid));
+            if (isBoosted) sendReceipt(*who, receiptFor("booster_1", "order-" + who->uid));
             EXPECT_EQ(search(*who)["s"], true);
         }
         wait(1);
@@ -212,14 +268,15 @@ TEST_F(ProductsTest, ABoosterDoublesAllExperience) {
         }
         wait(1);
         recordEnoughShots(loser);
-        EXPECT_TRUE(write(loser, "P/T/" + loser.key, 1));
+        EXPECT_TRUE(write(loser, "P/T/" + loser.key, 1)); // leaves the match
         wait(1);
-        gained[isBoosted] = serverValue(at(winner, "O/W/x1"));
-        EXPECT_EQ(serverValue("default/Y/" + loser.uid + "/m/x"),
+        EXPECT_EQ(read<MultiplayerStats_Node>(statsPath(loser) + "m").xp,
                   (isBoosted ? 2 : 1) * data->matches->xp["loss"]);
-    }
-    EXPECT_GT(gained[0], 0);
-    EXPECT_EQ(gained[1], 2 * gained[0]);
+        return read<WinnerNode>(at(winner, "O/W")).winXP[0];
+    };
+    int usual = winnersExperience(false), boosted = winnersExperience(true);
+    EXPECT_GT(usual, 0);
+    EXPECT_EQ(boosted, 2 * usual);
 }
 
 } // namespace

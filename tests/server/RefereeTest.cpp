@@ -14,26 +14,26 @@ struct Device {
     App game;
     App::Enter in{game};
     MatchScene* scene = nullptr;
-    const MatchState played;
+    const MatchState kind; ///< variant, seats and number of tokens
     const StrikerAttributes striker{.mass = 2.5f, .forceFactor = 300, .friction = 0.1f, .bounciness = 0.8f};
 
-    explicit Device(const MatchState& played) : game({.assets = "assets", .seed = 4}), played(played) {
+    explicit Device(const MatchState& kind) : game({.assets = "assets", .seed = 4}), kind(kind) {
         installGame(game);
         matchByHand().GameType = GameTypeEnum::MULTIPLAYER;
-        matchByHand().GameMode = played.GameMode;
-        matchByHand().GameVsType = played.fourSeats ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
+        matchByHand().GameMode = kind.GameMode;
+        matchByHand().GameVsType = kind.fourSeats ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
         scene = &game.make<MatchScene>();
-        scene->match.rules->match.totalTokenForAPlayerInMultiplayer =
-            played.totalTokenForAPlayerInMultiplayer;
+        scene->match.rules->match.totalTokenForAPlayerInMultiplayer = kind.totalTokenForAPlayerInMultiplayer;
         step(1);
     }
     void step(double seconds) {
         for (int frames = int(seconds * 60); frames > 0; --frames) game.tick(1 / 60., 0);
     }
 
-    void take(const TokensFinalPosition& board, int seat) {
+    /// Starts the turn of this seat's player with the given board.
+    void startTurn(const TokensFinalPosition& board, int seat) {
         auto& match = scene->match;
-        auto turn = TurnRecord::decode(board, played.fourSeats);
+        auto turn = TurnRecord::decode(board, kind.fourSeats);
         ASSERT_TRUE(turn);
         turn->applyTo(match.rules->match, match.scores);
         localStorage().online_me_playerIndex = match.rules->match.localSeat = seat;
@@ -49,6 +49,7 @@ struct Device {
         step(1);
     }
 
+    /// Shoots as the computer player would, and waits until all pieces rest. Returns the shot.
     Referee::Shot shoot() {
         auto& match = scene->match;
         auto& dragger = *match.dragger(match.currentPlayerTurn());
@@ -66,7 +67,8 @@ struct Device {
         return shot;
     }
 
-    TokensFinalPosition board(const TokensFinalPosition& before) {
+    /// Returns the board after a shot. `before` is the board before it.
+    TokensFinalPosition boardAfter(const TokensFinalPosition& before) {
         std::array<TokenState, Tokens::Count> places;
         for (auto& coin : scene->board.coins) {
             auto& place = places[size_t(coin.coinIndex)] =
@@ -81,7 +83,7 @@ struct Device {
 };
 
 /// Compares two boards, but ignores tiny differences between the positions of the pieces.
-void expectSame(TokensFinalPosition one, const TokensFinalPosition& other) {
+void expectSameBoard(TokensFinalPosition one, const TokensFinalPosition& other) {
     constexpr float Apart = 0.001f;
     for (size_t token = 0; token < one.tokens.size(); ++token) {
         auto here = TokenState::decode(one.tokens[token]), there = TokenState::decode(other.tokens[token]);
@@ -92,74 +94,88 @@ void expectSame(TokensFinalPosition one, const TokensFinalPosition& other) {
 }
 
 TEST(RefereeTest, ComputesTheSameShotsAsTheDevices) {
-    int ended = 0;
+    constexpr int MostShots = 150; // each match ends earlier
+    int finishedMatches = 0;
     for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL})
-        for (bool four : {false, true}) {
-            SCOPED_TRACE(std::string(nameOf(variant)) + (four ? ", four seats" : ""));
-            MatchState played{
-                .GameMode = variant, .fourSeats = four, .totalTokenForAPlayerInMultiplayer = four ? 9 : 6};
-            Device device(played);
-            auto board = Referee::openingBoard(played);
-            for (int shots = 0, seat = 0; seat >= 0 && shots < 150; ++shots) {
-                device.take(board, seat);
+        for (bool fourSeats : {false, true}) {
+            SCOPED_TRACE(std::string(nameOf(variant)) + (fourSeats ? ", four seats" : ", two seats"));
+            MatchState rules{.GameMode = variant,
+                             .fourSeats = fourSeats,
+                             .totalTokenForAPlayerInMultiplayer = fourSeats ? 9 : 6};
+            Device device(rules);
+            auto board = Referee::openingBoard(rules);
+            for (int shots = 0, seat = 0; seat >= 0 && shots < MostShots; ++shots) {
+                device.startTurn(board, seat);
                 auto shot = device.shoot();
-                auto verdict = Referee::judge(played, board, shot);
+                auto verdict = Referee::judge(rules, board, shot);
                 ASSERT_TRUE(verdict);
-                ASSERT_NO_FATAL_FAILURE(expectSame(device.board(board), verdict->board)) << "shot " << shots;
-                if (!device.scene->match.isGameOver && verdict->winnerSeat < 0) {
+                ASSERT_NO_FATAL_FAILURE(expectSameBoard(device.boardAfter(board), verdict->board))
+                    << "shot " << shots;
+                bool isOver = verdict->winnerSeat >= 0;
+                if (!device.scene->match.isGameOver && !isOver) {
                     ASSERT_EQ(verdict->nextSeat, device.scene->match.rules->match.currentPlayerTurn);
                 }
-                ended += verdict->winnerSeat >= 0;
+                finishedMatches += isOver;
                 board = verdict->board;
                 seat = verdict->nextSeat;
             }
         }
-    EXPECT_EQ(ended, 6);
+    EXPECT_EQ(finishedMatches, 6) << "three variants, with two and with four seats";
 }
 
 /// Returns a shot along the base line, where there are no tokens.
-Referee::Shot missBy(int seat) { return {seat, 0, BoardSheet::seatYaw(seat) + 85, BoardSheet::MinThrust}; }
+Referee::Shot shotThatMisses(int seat) {
+    return {seat, 0, BoardSheet::seatYaw(seat) + 85, BoardSheet::MinThrust};
+}
 
+// The queen must be covered: the player has to pocket an own token in the next shot.
 TEST(RefereeTest, ATurnWithoutACoverPutsTheQueenBack) {
-    MatchState played{.totalTokenForAPlayerInMultiplayer = 6};
-    auto board = Referee::openingBoard(played);
-    EXPECT_EQ(TokenState::decode(board.tokens[4])->kind, TokenState::Unused) << "six of nine play";
+    MatchState rules{.totalTokenForAPlayerInMultiplayer = 6};
+    auto board = Referee::openingBoard(rules);
+    EXPECT_EQ(TokenState::decode(board.tokens[4])->kind, TokenState::Unused)
+        << "only six of the nine black tokens are used";
+
+    // The player at seat 0 has pocketed the queen, and another token lies on her place.
+    constexpr int OtherToken = 3;
     board.isQueenHeld = "1";
     board.tokens[Tokens::Queen] = TokenState{TokenState::Pocketed}.encode();
-    board.tokens[3] = TokenState{TokenState::OnBoard, {0, 0}}.encode();
-    board.streak1 = "3:0:1";
-    auto after = Referee::skipTurn(played, board);
-    ASSERT_TRUE(after);
-    EXPECT_EQ(after->isQueenHeld, "0");
-    EXPECT_EQ(after->streak1, "0:1:0");
-    EXPECT_EQ(after->tokens[3], board.tokens[3]);
-    auto queen = TokenState::decode(after->tokens[Tokens::Queen]);
-    EXPECT_EQ(queen->kind, TokenState::OnBoard);
-    EXPECT_GE(queen->position.length(), 2 * BoardSheet::TokenRadius)
-        << "beside the token that lies on her spot";
+    board.tokens[OtherToken] = TokenState{TokenState::OnBoard, {0, 0}}.encode();
+    board.streak1 = "3:0:1"; // three scoring shots, no lost turn, and the queen is among them
 
-    auto missed = Referee::judge(played, board, missBy(0));
+    auto skipped = Referee::skipTurn(rules, board);
+    ASSERT_TRUE(skipped);
+    EXPECT_EQ(skipped->isQueenHeld, "0");
+    EXPECT_EQ(skipped->streak1, "0:1:0") << "no scoring shots, a lost turn, and no queen";
+    EXPECT_EQ(skipped->tokens[OtherToken], board.tokens[OtherToken]);
+    auto queen = TokenState::decode(skipped->tokens[Tokens::Queen]);
+    EXPECT_EQ(queen->kind, TokenState::OnBoard);
+    EXPECT_GE(queen->position.length(), 2 * BoardSheet::TokenRadius) << "beside the token on her place";
+
+    auto missed = Referee::judge(rules, board, shotThatMisses(0));
     ASSERT_TRUE(missed);
     EXPECT_EQ(missed->nextSeat, 2);
-    EXPECT_EQ(missed->board.tokens[Tokens::Queen], after->tokens[Tokens::Queen]);
+    EXPECT_EQ(missed->board.tokens[Tokens::Queen], skipped->tokens[Tokens::Queen]);
 }
 
 TEST(RefereeTest, StrikerCannotBeShotFromInsideAToken) {
-    MatchState played{.totalTokenForAPlayerInMultiplayer = 6};
-    auto board = Referee::openingBoard(played);
-    EXPECT_TRUE(Referee::judge(played, board, missBy(0)));
-    board.tokens[0] = TokenState{TokenState::OnBoard, BoardSheet::strikerPosition(0, 0)}.encode();
-    EXPECT_FALSE(Referee::judge(played, board, missBy(0)));
+    MatchState rules{.totalTokenForAPlayerInMultiplayer = 6};
+    auto board = Referee::openingBoard(rules);
+    auto shot = shotThatMisses(0);
+    EXPECT_TRUE(Referee::judge(rules, board, shot));
+    board.tokens[0] = TokenState{TokenState::OnBoard, BoardSheet::strikerPosition(0, shot.slider)}.encode();
+    EXPECT_FALSE(Referee::judge(rules, board, shot));
 }
 
 TEST(RefereeTest, FreestyleIsWonByPointsOrInATieByTheLastShooter) {
-    MatchState played{.GameMode = GameModeEnum::FREESTYLE, .totalTokenForAPlayerInMultiplayer = 6};
+    MatchState rules{.GameMode = GameModeEnum::FREESTYLE, .totalTokenForAPlayerInMultiplayer = 6};
+    // Six black and three white tokens, without the queen. With twelve tokens, 120 points win the match.
+    const char* enoughPoints = "120:6:3:0";
     for (int shooter : {0, 2}) {
-        auto board = Referee::openingBoard(played);
-        board.score1 = "120:6:3:0";
-        EXPECT_EQ(Referee::judge(played, board, missBy(shooter))->winnerSeat, 0);
-        board.score2 = board.score1;
-        EXPECT_EQ(Referee::judge(played, board, missBy(shooter))->winnerSeat, shooter);
+        auto board = Referee::openingBoard(rules);
+        board.score1 = enoughPoints; // the score of seat 0
+        EXPECT_EQ(Referee::judge(rules, board, shotThatMisses(shooter))->winnerSeat, 0);
+        board.score2 = enoughPoints; // of seat 2
+        EXPECT_EQ(Referee::judge(rules, board, shotThatMisses(shooter))->winnerSeat, shooter);
     }
 }
 

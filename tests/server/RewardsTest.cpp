@@ -7,330 +7,383 @@
 
 namespace {
 
-using Span::Hour;
+using Span::Hour, Span::Minute, Span::Second;
+
+/// The server's functions that pay a reward, and the status codes in their answers.
+constexpr const char *DailySpin = "claimDailyBonusCoins", *LuckySpin = "claimSpinsCoins",
+                     *BumperSpin = "claimBumberSpinCoins", *NextVideoOfDay = "onRewardFuncTimeLine",
+                     *FreeCoinsOrGems = "RewardDailyBonusFunctions-onRewardTimeLinePopup",
+                     *VideoAtStart = "RewardDailyBonusFunctions-onRewardGameLaunch",
+                     *DailyBonus = "onDailyBonusFunc";
+constexpr int Paid = 200, AlreadyClaimed = 201;
+
+/// The player's devices. The id of a claim begins with the eight characters of the device's name.
+constexpr const char *Phone = "phone---", *Tablet = "tablet--";
+
+constexpr const char *UtcZone = "Africa/Abidjan", *Kolkata = "Asia/Kolkata";
 
 struct RewardsTest : Players {
     Player me = player();
 
-    Json call(const char* name, const Json& arguments = Json::object()) {
-        return Players::call(me, name, arguments);
+    Json call(const char* function, const Json& arguments = Json::object()) {
+        return Players::call(me, function, arguments);
     }
-    Json state(const char* zone = "Africa/Abidjan") {
+    /// Claims a reward, and returns the status code.
+    int claim(const char* reward, const Json& arguments = Json::object()) {
+        return call(reward, arguments)["m"].get<int>();
+    }
+    /// Sends the claim of a device for a reward that the player has earned at `earnedAt`.
+    Json sendClaim(const char* reward, int64_t earnedAt, const char* device = Phone) {
+        return call(reward, {{"claim", device + std::to_string(++claims)}, {"earned", earnedAt}});
+    }
+    int claimEarned(const char* reward, int64_t earnedAt, const char* device = Phone) {
+        return sendClaim(reward, earnedAt, device)["m"].get<int>();
+    }
+    /// Returns which rewards the player can get now.
+    Json availableRewards(const char* zone = UtcZone) {
         return call("RewardDailyBonusFunctions-isDailyBonusAvialable", {{"tz", zone}})["data"];
     }
     int64_t gems() { return serverValue("default/Y/" + me.uid + "/m/u").get<int64_t>(); }
+    void setGems(int amount) { setServerValue("default/Y/" + me.uid + "/m/u", amount); }
     int64_t coins() { return Players::coins(me); }
-    void pass(int64_t milliseconds) {
+    void advanceClock(int64_t milliseconds) {
         utc += milliseconds;
         wait(0.2);
     }
+    const Json forVideo = {{"wv", 1}}; ///< claims a lucky spin for a watched video
+    int claims = 0;
 };
 
+// If the answer is lost, a device repeats its claim with the same id.
 TEST_F(RewardsTest, ClaimIsPaidOnceDespiteClaimsOfAnotherDevice) {
-    auto claim = [&](const std::string& id) {
+    /// Pays gems for a power aim. Returns how many gems are left.
+    auto gemsAfterPowerAim = [&](const std::string& claimId) {
         server->change([&](Change& change) {
-            findFunction("PowerupUsed")(change, {me.uid}, {{"attempt", 1}, {"claim", id}});
+            findFunction("PowerupUsed")(change, {me.uid}, {{"attempt", 1}, {"claim", claimId}});
         });
         return gems();
     };
-    setServerValue("default/Y/" + me.uid + "/m/u", 1000);
-    auto left = claim("phone---unheard");
-    for (int i = 0; i < 20; ++i) EXPECT_LT(claim("tablet--" + std::to_string(i)), left);
+    setGems(1000);
+    auto unanswered = std::string(Phone) + "unanswered";
+    auto left = gemsAfterPowerAim(unanswered);
+    for (int i = 0; i < 20; ++i) EXPECT_LT(gemsAfterPowerAim(Tablet + std::to_string(i)), left);
+
     left = gems();
-    EXPECT_EQ(claim("phone---unheard"), left);
-    EXPECT_EQ(claim("tablet--19"), left);
+    EXPECT_EQ(gemsAfterPowerAim(unanswered), left);
+    EXPECT_EQ(gemsAfterPowerAim(std::string(Tablet) + "19"), left);
 }
 
 TEST_F(RewardsTest, LateClaimCountsForTheDayWhenItWasEarned) {
-    int claims = 0;
-    auto claim = [&](const char* name, int64_t earned, const std::string& device = "phone---") {
-        return call(name, {{"claim", device + std::to_string(++claims)}, {"earned", earned}});
-    };
-    auto *spin = "claimDailyBonusCoins", *lucky = "claimSpinsCoins";
     for (int day = 1; day < 3; ++day) {
         auto evening = utc;
-        pass(24 * Hour);
-        EXPECT_EQ(claim("RewardDailyBonusFunctions-onRewardGameLaunch", utc, "tablet--")["m"], 200);
-        EXPECT_EQ(claim(spin, evening)["m"], 200);
-        EXPECT_EQ(state()["dailyStreak"], day) << "today's is left";
-        EXPECT_EQ(claim("onDailyBonusFunc", evening)["a"], evening + 20 * Hour);
+        advanceClock(24 * Hour);
+        EXPECT_EQ(claimEarned(VideoAtStart, utc, Tablet), Paid);
+        EXPECT_EQ(claimEarned(DailySpin, evening), Paid);
+        EXPECT_EQ(availableRewards()["dailyStreak"], day) << "today's spin is still available";
+        EXPECT_EQ(sendClaim(DailyBonus, evening)["a"], evening + 20 * Hour) << "when the next bonus is due";
     }
-    EXPECT_EQ(claim(spin, utc)["m"], 200);
+    EXPECT_EQ(claimEarned(DailySpin, utc), Paid);
 
     // The player earns one spin in the evening, and another 8 hours later on a second device. Both must be
     // paid, although the claim for the later spin arrives first.
     auto evening = utc;
-    pass(8 * Hour);
-    EXPECT_EQ(claim(lucky, utc, "tablet--")["m"], 200);
-    pass(6 * Hour);
-    EXPECT_EQ(claim(lucky, evening)["m"], 200);
+    advanceClock(8 * Hour);
+    EXPECT_EQ(claimEarned(LuckySpin, utc, Tablet), Paid);
+    advanceClock(6 * Hour);
+    EXPECT_EQ(claimEarned(LuckySpin, evening), Paid);
 }
 
 TEST_F(RewardsTest, LateClaimIsPaidAfterAClaimOfTheNextDay) {
-    int claims = 0;
-    auto claim = [&](const char* name, int64_t earned, const std::string& device = "phone---") {
-        return call(name, {{"claim", device + std::to_string(++claims)}, {"earned", earned}})["m"];
-    };
-    constexpr const char *Spin = "claimDailyBonusCoins", *Video = "onRewardFuncTimeLine";
-    auto all = data->configured->timeline.size();
-    for (int day = 0; day < 3; ++day, pass(24 * Hour)) EXPECT_EQ(claim(Spin, utc), 200);
-    for (size_t n = 1; n < all; ++n) EXPECT_EQ(claim(Video, utc), 200);
-    auto evening = utc;
-    pass(24 * Hour);
-    EXPECT_EQ(claim(Spin, utc, "tablet--"), 200);
-    for (size_t n = 0; n < all; ++n) EXPECT_EQ(claim(Video, utc, "tablet--"), 200);
-    for (auto* late : {Spin, Video}) {
-        EXPECT_EQ(claim(late, evening), 200) << late;
-        EXPECT_EQ(claim(late, evening), 201) << late;
-        EXPECT_EQ(claim(late, utc), 201) << late;
+    auto videosPerDay = data->configured->timeline.size();
+    for (int day = 1; day <= 3; ++day, advanceClock(24 * Hour)) EXPECT_EQ(claimEarned(DailySpin, utc), Paid);
+
+    // On the fourth day, the claims for the spin and for the last video don't arrive.
+    for (size_t video = 1; video < videosPerDay; ++video) EXPECT_EQ(claimEarned(NextVideoOfDay, utc), Paid);
+    auto fourthDay = utc;
+
+    advanceClock(24 * Hour);
+    EXPECT_EQ(claimEarned(DailySpin, utc, Tablet), Paid);
+    for (size_t video = 0; video < videosPerDay; ++video)
+        EXPECT_EQ(claimEarned(NextVideoOfDay, utc, Tablet), Paid);
+    for (auto* late : {DailySpin, NextVideoOfDay}) {
+        EXPECT_EQ(claimEarned(late, fourthDay), Paid) << late;
+        EXPECT_EQ(claimEarned(late, fourthDay), AlreadyClaimed) << late;
+        EXPECT_EQ(claimEarned(late, utc), AlreadyClaimed) << late;
     }
-    pass(24 * Hour);
-    EXPECT_EQ(state()["dailyStreak"], 5);
+    advanceClock(24 * Hour);
+    EXPECT_EQ(availableRewards()["dailyStreak"], 5) << "the player had a spin on each of the five days";
 }
 
 /// The honest player claims each reward as early as possible. The liar must not get more rewards with false
 /// times.
 TEST_F(RewardsTest, FalseTimesBringNoExtraRewards) {
+    // The honest player claims them in this order. Lucky spins for videos come before the free lucky spin,
+    // because new ones are available after it.
     struct {
-        const char* name;
+        const char* function;
         Json arguments = Json::object();
-        int honest = 0, liar = 0;
-    } rewards[] = {{"claimDailyBonusCoins"},
-                   {"claimSpinsCoins", {{"wv", 1}}},
-                   {"claimSpinsCoins"},
-                   {"onRewardFuncTimeLine"},
-                   {"RewardDailyBonusFunctions-onRewardTimeLinePopup"},
-                   {"RewardDailyBonusFunctions-onRewardGameLaunch"},
-                   {"onDailyBonusFunc"}};
+        int paidToHonest = 0, paidToLiar = 0;
+    } rewards[] = {{DailySpin},       {LuckySpin, forVideo}, {LuckySpin}, {NextVideoOfDay},
+                   {FreeCoinsOrGems}, {VideoAtStart},        {DailyBonus}};
     Random random(1);
     for (std::string who : {"honest", "liar"}) setServerValue("system/accounts/" + who + "/made", utc);
-    int claims = 0;
-    auto isPaid = [&](const char* who, auto& reward, int64_t earned, bool hasId) {
+    auto isPaid = [&](const char* who, auto& reward, int64_t earnedAt, bool hasClaimId) {
         auto arguments = reward.arguments;
-        arguments["earned"] = earned;
-        if (hasId) arguments["claim"] = "claim---" + std::to_string(++claims);
+        arguments["earned"] = earnedAt;
+        if (hasClaimId) arguments["claim"] = "claim---" + std::to_string(++claims);
         Json reply;
-        server->change([&](Change& change) { reply = findFunction(reward.name)(change, {who}, arguments); });
-        return reply["m"] == 200;
+        server->change(
+            [&](Change& change) { reply = findFunction(reward.function)(change, {who}, arguments); });
+        return reply["m"] == Paid;
     };
-    pass(Hour); // so that midnight falls between two free spins
+    advanceClock(Hour); // so that midnight falls between two free spins
     for (int minutes = 0; minutes < 3 * 24 * 60; minutes += 5) {
         for (auto& reward : rewards)
-            while (isPaid("honest", reward, utc, true)) ++reward.honest;
-        for (int tries = minutes % 60 ? 0 : 100; tries > 0; --tries) {
+            while (isPaid("honest", reward, utc, true)) ++reward.paidToHonest;
+        bool isFullHour = minutes % 60 == 0;
+        for (int tries = isFullHour ? 100 : 0; tries > 0; --tries) {
             auto& reward = rewards[random.range(0, int(std::size(rewards)))];
-            auto earned = utc - random.range(-24, 72) * Hour;
-            reward.liar += isPaid("liar", reward, earned, random.uniform() < 0.5);
+            auto falseTime = utc - random.range(-24, 72) * Hour;
+            reward.paidToLiar += isPaid("liar", reward, falseTime, random.uniform() < 0.5);
         }
-        server->step(utc += 5 * Span::Minute);
+        server->step(utc += 5 * Minute);
     }
     for (auto& reward : rewards) {
-        EXPECT_GT(reward.liar, 0) << reward.name;
-        EXPECT_LE(reward.liar, reward.honest) << reward.name << reward.arguments;
+        EXPECT_GT(reward.paidToLiar, 0) << reward.function;
+        EXPECT_LE(reward.paidToLiar, reward.paidToHonest) << reward.function << reward.arguments;
     }
 }
 
 TEST_F(RewardsTest, TheDailySpinPaysOnceADayAndForDaysInARow) {
     auto& wheels = data->configured->bData;
-    auto spin = [&](const char* zone = "Africa/Abidjan") {
-        return call("claimDailyBonusCoins", {{"tz", zone}});
-    };
+    auto spin = [&](const char* zone = UtcZone) { return call(DailySpin, {{"tz", zone}}); };
     for (int day = 0; day < 3; ++day) {
-        EXPECT_EQ(state()["dailyStreak"], day);
+        EXPECT_EQ(availableRewards()["dailyStreak"], day);
         auto before = coins();
-        auto reply = spin();
-        EXPECT_EQ(reply["c"], wheels.dailyRewards[size_t(day)] + wheels.streakBonuses[size_t(day)]);
-        EXPECT_EQ(coins() - before, reply["c"]);
-        EXPECT_EQ(spin()["m"], 201);
-        EXPECT_TRUE(state()["isDailyClaimed"]);
-        pass(24 * Hour);
+        auto paidCoins = spin()["c"];
+        EXPECT_EQ(paidCoins, wheels.dailyRewards[size_t(day)] + wheels.streakBonuses[size_t(day)]);
+        EXPECT_EQ(coins() - before, paidCoins);
+        EXPECT_EQ(spin()["m"], AlreadyClaimed);
+        EXPECT_TRUE(availableRewards()["isDailyClaimed"]);
+        advanceClock(24 * Hour);
     }
-    pass(24 * Hour); // skips a day
-    EXPECT_EQ(state()["dailyStreak"], 0);
+    advanceClock(24 * Hour); // skips a day
+    EXPECT_EQ(availableRewards()["dailyStreak"], 0);
 
-    // The next daily spin is available at midnight in the player's time zone. A change of the time zone must
-    // not bring a second spin.
-    spin("Asia/Kolkata");
-    EXPECT_EQ(spin("Etc/GMT+12")["m"], 201);
-    auto ends = state("Asia/Kolkata")["dailyEnds"].get<int64_t>();
-    EXPECT_EQ((ends + 19800 * 1000) % (24 * Hour), 0);
-    pass(ends - utc - 1000);
-    EXPECT_EQ(spin("Asia/Kolkata")["m"], 201);
-    pass(2000);
-    EXPECT_EQ(spin("Asia/Kolkata")["m"], 200);
-
+    /// Checks that the next spin is available exactly at midnight in this time zone.
+    auto expectNextSpinAtMidnight = [&](const char* zone, int64_t offsetFromUtc) {
+        auto midnight = availableRewards(zone)["dailyEnds"].get<int64_t>();
+        EXPECT_EQ((midnight + offsetFromUtc) % (24 * Hour), 0) << zone;
+        advanceClock(midnight - utc - Second);
+        EXPECT_EQ(spin(zone)["m"], AlreadyClaimed) << zone;
+        advanceClock(2 * Second);
+        EXPECT_EQ(spin(zone)["m"], Paid) << zone;
+    };
+    spin(Kolkata);
+    EXPECT_EQ(spin("Etc/GMT+12")["m"], AlreadyClaimed) << "a change of the time zone brings no second spin";
+    expectNextSpinAtMidnight(Kolkata, 5 * Hour + 30 * Minute);
     // For example, the player has used Friday's spin, and flies west, where it is still Thursday. The next
     // spin is available on Saturday.
-    ends = state("America/Atikokan")["dailyEnds"].get<int64_t>();
-    EXPECT_EQ((ends - 5 * Hour) % (24 * Hour), 0);
-    pass(ends - utc - 1000);
-    EXPECT_EQ(spin("America/Atikokan")["m"], 201);
-    pass(2000);
-    EXPECT_EQ(spin("America/Atikokan")["m"], 200);
+    expectNextSpinAtMidnight("America/Atikokan", -5 * Hour);
 }
 
 TEST_F(RewardsTest, LuckyWheelIsFreeAfterAWhileAndAcceptsSomeVideos) {
     auto& wheels = data->configured->bData;
-    auto free = [&] { return call("claimSpinsCoins")["m"]; };
-    auto forVideo = [&] { return call("claimSpinsCoins", {{"wv", 1}})["m"]; };
-    EXPECT_EQ(free(), 200);
-    EXPECT_EQ(free(), 201);
-    for (int i = 0; i < wheels.videoSpins; ++i) EXPECT_EQ(forVideo(), 200);
-    EXPECT_EQ(forVideo(), 201);
-    EXPECT_EQ(state()["luckyVideos"], wheels.videoSpins);
-    EXPECT_EQ(state()["spinIndex"], 1 + wheels.videoSpins);
-    pass(wheels.freeSpinMinutes * 60000);
-    EXPECT_EQ(free(), 200);
-    EXPECT_EQ(forVideo(), 200);
+    auto claimFreeSpin = [&] { return claim(LuckySpin); };
+    auto claimSpinForVideo = [&] { return claim(LuckySpin, forVideo); };
+    EXPECT_EQ(claimFreeSpin(), Paid);
+    EXPECT_EQ(claimFreeSpin(), AlreadyClaimed);
+    for (int i = 0; i < wheels.videoSpins; ++i) EXPECT_EQ(claimSpinForVideo(), Paid);
+    EXPECT_EQ(claimSpinForVideo(), AlreadyClaimed);
+    EXPECT_EQ(availableRewards()["luckyVideos"], wheels.videoSpins);
+    EXPECT_EQ(availableRewards()["spinIndex"], 1 + wheels.videoSpins) << "the number of spins so far";
+
+    advanceClock(wheels.freeSpinMinutes * Minute);
+    EXPECT_EQ(claimFreeSpin(), Paid);
+    EXPECT_EQ(claimSpinForVideo(), Paid);
 }
 
 TEST_F(RewardsTest, ABumperSpinIsUsedUp) {
-    EXPECT_EQ(call("claimBumberSpinCoins")["m"], 201);
-    setServerValue("economy/S/" + me.uid + "/b/ba", 1);
+    EXPECT_EQ(claim(BumperSpin), AlreadyClaimed) << "the player has none yet";
+    setServerValue("economy/S/" + me.uid + "/b/ba", 1); // one bumper spin
     auto before = coins();
-    auto reply = call("claimBumberSpinCoins");
-    EXPECT_EQ(reply["ba"], 0);
-    EXPECT_EQ(reply["bi"], 1);
+    auto reply = call(BumperSpin);
+    EXPECT_EQ(reply["ba"], 0) << "spins left";
+    EXPECT_EQ(reply["bi"], 1) << "spins used";
     EXPECT_EQ(coins() - before, data->configured->bData.bumperRewards[0]);
-    EXPECT_EQ(call("claimBumberSpinCoins")["m"], 201);
+    EXPECT_EQ(claim(BumperSpin), AlreadyClaimed);
 }
 
 TEST_F(RewardsTest, VideosOfADayArePaidInOrderAndLimited) {
-    auto step = [&] { return call("onRewardFuncTimeLine"); };
     auto coinsBefore = coins(), gemsBefore = gems();
-    for (int i = 1; i <= 8; ++i) EXPECT_EQ(step()["step"], i);
-    EXPECT_EQ(step()["m"], 201);
-    EXPECT_EQ(coins() - coinsBefore, 4000);
-    EXPECT_EQ(gems() - gemsBefore, 20);
-    EXPECT_EQ(state()["timelineVideos"], 8);
+    for (int video = 1; video <= 8; ++video) EXPECT_EQ(call(NextVideoOfDay)["step"], video);
+    EXPECT_EQ(claim(NextVideoOfDay), AlreadyClaimed);
+    EXPECT_EQ(coins() - coinsBefore, 4000) << "500 coins for each of five videos, and 1500 for the last";
+    EXPECT_EQ(gems() - gemsBefore, 20) << "5 gems for one video, and 15 for another";
+    EXPECT_EQ(availableRewards()["timelineVideos"], 8);
 
-    auto offer = [&](int type) {
-        return call("RewardDailyBonusFunctions-onRewardTimeLinePopup", {{"type", type}});
-    };
-    for (size_t i = 0; i < data->rewards->freeGems.size(); ++i)
-        EXPECT_EQ(offer(1)["rewardAmont"], data->rewards->freeGems[i]);
-    EXPECT_EQ(offer(1)["m"], 201);
-    EXPECT_EQ(offer(0)["count"], 1);
+    const Json forCoins = {{"type", 0}}, forGems = {{"type", 1}};
+    for (int amount : data->rewards->freeGems)
+        EXPECT_EQ(call(FreeCoinsOrGems, forGems)["rewardAmont"], amount);
+    EXPECT_EQ(claim(FreeCoinsOrGems, forGems), AlreadyClaimed);
+    EXPECT_EQ(call(FreeCoinsOrGems, forCoins)["count"], 1) << "videos for coins are counted separately";
 
-    EXPECT_EQ(call("RewardDailyBonusFunctions-onRewardGameLaunch")["m"], 200);
-    EXPECT_EQ(call("RewardDailyBonusFunctions-onRewardGameLaunch")["m"], 201);
-    EXPECT_TRUE(state()["isGameLaunchRewardClaimed"]);
+    for (auto* onceADay : {VideoAtStart, DailyBonus}) {
+        EXPECT_EQ(claim(onceADay), Paid);
+        EXPECT_EQ(claim(onceADay), AlreadyClaimed);
+    }
+    EXPECT_TRUE(availableRewards()["isGameLaunchRewardClaimed"]);
 
-    EXPECT_EQ(call("onDailyBonusFunc")["m"], 200);
-    EXPECT_EQ(call("onDailyBonusFunc")["m"], 201);
-
-    pass(24 * Hour);
-    auto next = state();
+    advanceClock(24 * Hour);
+    auto nextDay = availableRewards();
     for (auto* count : {"timelineVideos", "RewardTimeLinePopupVideoWatchedCountForGems"})
-        EXPECT_EQ(next[count], 0);
-    EXPECT_EQ(step()["step"], 1);
-    EXPECT_EQ(call("onDailyBonusFunc")["m"], 200);
+        EXPECT_EQ(nextDay[count], 0);
+    EXPECT_EQ(call(NextVideoOfDay)["step"], 1);
+    EXPECT_EQ(claim(DailyBonus), Paid);
 }
 
 TEST_F(RewardsTest, TheWelcomeWeekGivesOneAssetADayAndSellsWhatWasMissed) {
-    auto ask = [&] { return call("assetStoreRelateFunctions-sevenDayReward", {{"tz", "Africa/Abidjan"}}); };
-    auto statusOf = [&](int id) {
-        auto all = call("assetStoreRelateFunctions-getUserAssetsData")["data"];
-        return all[std::to_string(id)]["s"].get<int>();
+    enum { ForSale = 1, Bought = 2 };                                // states of an asset in the store
+    enum { GivenBefore = 201, WeekIsOver = 202 };                    // status codes of the answer
+    constexpr const char *ToCome = "0", *Missed = "1", *Given = "2"; // states of an asset in the answer
+    auto& assetOfDay = data->rewards->welcomeWeek;                   // begins with the first day's asset
+    auto openWeek = [&] { return call("assetStoreRelateFunctions-sevenDayReward", {{"tz", UtcZone}}); };
+    auto stateOf = [&](int asset, const Json& week) { return week["data"][std::to_string(asset)]; };
+    auto statusInStore = [&](int asset) {
+        auto assets = call("assetStoreRelateFunctions-getUserAssetsData")["data"];
+        return assets[std::to_string(asset)]["s"].get<int>();
     };
-    auto first = ask();
-    EXPECT_EQ(first["c"], 201) << "the game has asked after its sign-in";
-    EXPECT_EQ(first["data"]["cday"], "d1");
-    EXPECT_EQ(first["data"]["81"], "2");
-    EXPECT_EQ(statusOf(81), 2);
-    pass(48 * Hour);
-    auto third = ask();
-    EXPECT_EQ(third["data"]["cday"], "d3");
-    EXPECT_EQ(third["data"]["85"], "1");
-    EXPECT_EQ(third["data"]["84"], "0");
-    EXPECT_EQ(statusOf(85), 1);
-    EXPECT_EQ(statusOf(82), 2);
-    pass(5 * 24 * Hour);
-    EXPECT_EQ(ask()["c"], 202);
-    EXPECT_EQ(statusOf(80), 1);
+
+    auto firstDay = openWeek();
+    EXPECT_EQ(firstDay["c"], GivenBefore) << "the game has asked after its sign-in";
+    EXPECT_EQ(firstDay["data"]["cday"], "d1");
+    EXPECT_EQ(stateOf(assetOfDay[0], firstDay), Given);
+    EXPECT_EQ(statusInStore(assetOfDay[0]), Bought);
+
+    advanceClock(48 * Hour); // misses the second day
+    auto thirdDay = openWeek();
+    EXPECT_EQ(thirdDay["data"]["cday"], "d3");
+    EXPECT_EQ(stateOf(assetOfDay[1], thirdDay), Missed);
+    EXPECT_EQ(stateOf(assetOfDay[3], thirdDay), ToCome);
+    EXPECT_EQ(statusInStore(assetOfDay[1]), ForSale);
+    EXPECT_EQ(statusInStore(assetOfDay[2]), Bought);
+
+    advanceClock(5 * 24 * Hour);
+    EXPECT_EQ(openWeek()["c"], WeekIsOver);
+    EXPECT_EQ(statusInStore(assetOfDay[6]), ForSale);
 }
 
 TEST_F(RewardsTest, LockedDealsOpenOneAfterTheOther) {
-    auto claim = [&](int deal) {
-        return call("LockedDealManagerFunc-onLockedDealClaimManager", {{"deal", deal}});
+    /// Claims the deal with this number. Returns the state of all deals.
+    auto claimDeal = [&](int number) {
+        return call("LockedDealManagerFunc-onLockedDealClaimManager", {{"deal", number}})["data"];
     };
+    constexpr const char *OpenDeal = "c", *SecondDeal = "d2", *VideosWatched = "wv"; // keys of this state
     auto& deals = data->rewards->deals;
     auto before = coins();
-    EXPECT_EQ(claim(2)["data"]["c"], 1) << "the second deal isn't open yet";
-    EXPECT_EQ(claim(1)["data"]["c"], 2);
+    EXPECT_EQ(claimDeal(2)[OpenDeal], 1) << "the second deal isn't open yet";
+    EXPECT_EQ(claimDeal(1)[OpenDeal], 2);
     EXPECT_EQ(coins() - before, deals[0].coins);
-    EXPECT_EQ(claim(1)["data"]["d2"]["wv"], 0) << "a repeated claim must not count for the next deal";
-    for (int i = 1; i < deals[1].videosNeeded; ++i) EXPECT_EQ(claim(2)["data"]["d2"]["wv"], i);
-    EXPECT_EQ(claim(2)["data"]["c"], 3);
-    EXPECT_EQ(claim(3)["data"]["c"], 3) << "the third deal must be bought";
+
+    EXPECT_EQ(claimDeal(1)[SecondDeal][VideosWatched], 0)
+        << "a repeated claim must not count for the next deal";
+    for (int videos = 1; videos < deals[1].videosNeeded; ++videos)
+        EXPECT_EQ(claimDeal(2)[SecondDeal][VideosWatched], videos);
+    EXPECT_EQ(claimDeal(2)[OpenDeal], 3);
+    EXPECT_EQ(claimDeal(3)[OpenDeal], 3) << "the third deal must be bought";
     EXPECT_EQ(coins() - before, deals[0].coins + deals[1].coins);
 }
 
 // --- Chests
 
 struct ChestServerTest : RewardsTest {
-    std::string own = "system/chests/" + me.uid;
+    /// Kinds of chests.
+    static constexpr const char *Pro = "p", *Elite = "e";
+    /// Result codes in the server's answers about chests.
+    enum {
+        Done = 200,
+        IsUnlocking = 101,
+        IsReady = 103,
+        NoVideoLeft = 106,
+        NotReady = 108,
+        AlreadyUnlocked = 111,
+        NoChest = 113,
+        OtherIsUnlocking = 114
+    };
+    static constexpr int AssetInChest = 6, PiecesInChest = 3;
 
+    struct WonChest {
+        int slot = 0, number = 0;
+        const char* kind = Pro;
+    };
     /// Puts a chest into a slot, as if the player had won it in a match.
-    ChestSlotConfig put(int slot, const char* type, int number) {
-        auto chest = data->rewards->chests.find(type)->config;
-        chest.chestType = type;
-        chest.number = number;
-        chest.rewards.pieces["6"] = {3, 3};
-        setServerValue(own + "/chests/" + std::to_string(slot), recordJson(chest));
+    ChestSlotConfig addChest(const WonChest& won) {
+        auto chest = data->rewards->chests.find(won.kind)->config;
+        chest.chestType = won.kind;
+        chest.number = won.number;
+        chest.rewards.pieces[std::to_string(AssetInChest)] = {PiecesInChest, PiecesInChest};
+        setServerValue("system/chests/" + me.uid + "/chests/" + std::to_string(won.slot), recordJson(chest));
         return chest;
     }
-    Json ask(const char* what, int slot, int number = 0) {
-        return call((std::string("assetStoreRelateFunctions-") + what).c_str(),
-                    {{"slotId", slot}, {"no", number}});
+    /// The player's requests about the chest in a slot. `number` is the chest that the player sees there; 0
+    /// means any chest.
+    Json startUnlocking(int slot) { return askAbout(slot, 0, "startUnlockingChest"); }
+    Json shortenWithVideo(int slot) { return askAbout(slot, 0, "reduceTimeOfChestUnlocking"); }
+    Json payForUnlocking(int slot, int number) {
+        return askAbout(slot, number, "purchaseChestAndChangeState");
     }
-    int pieces() { return call("assetStoreRelateFunctions-getUserAssetsData")["data"]["6"]["cp"].get<int>(); }
+    Json openChest(int slot, int number = 0) { return askAbout(slot, number, "claimChest"); }
+    Json askAbout(int slot, int number, const std::string& request) {
+        return call(("assetStoreRelateFunctions-" + request).c_str(), {{"slotId", slot}, {"no", number}});
+    }
 };
 
 TEST_F(ChestServerTest, OnlyOneChestAtATimeIsUnlocked) {
-    auto chest = put(0, "p", 1);
-    put(2, "e", 2);
-    auto filled = call("assetStoreRelateFunctions-getUserChestData")["data"];
-    EXPECT_EQ(filled["os"], "0,2");
-    EXPECT_EQ(ask("startUnlockingChest", 1)["c"], 113);
-    auto begun = ask("startUnlockingChest", 0);
-    EXPECT_EQ(begun["c"], 200);
-    EXPECT_EQ(ask("startUnlockingChest", 0)["c"], 101);
-    EXPECT_EQ(ask("startUnlockingChest", 2)["c"], 114);
-    EXPECT_EQ(ask("claimChest", 0)["c"], 108);
+    auto chest = addChest({.slot = 0, .number = 1, .kind = Pro});
+    addChest({.slot = 2, .number = 2, .kind = Elite});
+    EXPECT_EQ(call("assetStoreRelateFunctions-getUserChestData")["data"]["os"], "0,2") << "filled slots";
+    EXPECT_EQ(startUnlocking(1)["c"], NoChest);
+    auto started = startUnlocking(0);
+    EXPECT_EQ(started["c"], Done);
+    EXPECT_EQ(startUnlocking(0)["c"], IsUnlocking);
+    EXPECT_EQ(startUnlocking(2)["c"], OtherIsUnlocking);
+    EXPECT_EQ(openChest(0)["c"], NotReady);
 
-    auto cut = ask("reduceTimeOfChestUnlocking", 0);
-    EXPECT_EQ(begun["unlockTime"].get<int64_t>() - cut["unlockTime"].get<int64_t>(),
-              chest.reduceTime * 60000);
-    ask("reduceTimeOfChestUnlocking", 0);
-    EXPECT_EQ(ask("reduceTimeOfChestUnlocking", 0)["c"], 106);
-    pass((chest.lockTime - 2 * chest.reduceTime) * 60000);
-    EXPECT_EQ(ask("startUnlockingChest", 0)["c"], 103);
-    EXPECT_EQ(ask("startUnlockingChest", 2)["c"], 200) << "the first one is ready";
+    // The player can watch two videos for a chest of this kind.
+    auto shortened = shortenWithVideo(0);
+    EXPECT_EQ(started["unlockTime"].get<int64_t>() - shortened["unlockTime"].get<int64_t>(),
+              chest.reduceTime * Minute);
+    shortenWithVideo(0);
+    EXPECT_EQ(shortenWithVideo(0)["c"], NoVideoLeft);
+    advanceClock((chest.lockTime - 2 * chest.reduceTime) * Minute);
+    EXPECT_EQ(startUnlocking(0)["c"], IsReady);
+    EXPECT_EQ(startUnlocking(2)["c"], Done) << "the first one is ready";
 }
 
 TEST_F(ChestServerTest, ChestIsOpenedOnceAndItsContentCanBeReadAgain) {
-    auto chest = put(0, "e", 7);
+    auto chest = addChest({.slot = 0, .number = 7, .kind = Elite});
     auto gemsBefore = gems(), coinsBefore = coins();
-    EXPECT_EQ(ask("purchaseChestAndChangeState", 0, 7)["c"], 200);
+    EXPECT_EQ(payForUnlocking(0, 7)["c"], Done);
     EXPECT_EQ(gems(), gemsBefore - chest.pricePurchase.value);
-    EXPECT_EQ(ask("purchaseChestAndChangeState", 0, 7)["c"], 111);
-    EXPECT_EQ(ask("claimChest", 0, 6)["c"], 113) << "another chest was in the slot then";
+    EXPECT_EQ(payForUnlocking(0, 7)["c"], AlreadyUnlocked);
+    EXPECT_EQ(openChest(0, 6)["c"], NoChest) << "an older chest that was in the slot";
 
-    auto opened = ask("claimChest", 0, 7);
-    EXPECT_EQ(opened["c"], 200);
-    EXPECT_EQ(opened["assets"]["6"]["gainedPieces"], 3);
+    auto asset = std::to_string(AssetInChest);
+    auto opened = openChest(0, 7);
+    EXPECT_EQ(opened["c"], Done);
+    EXPECT_EQ(opened["assets"][asset]["gainedPieces"], PiecesInChest);
     EXPECT_EQ(coins() - coinsBefore, opened["coins"]);
-    auto again = ask("claimChest", 0, 7);
+
+    auto again = openChest(0, 7);
     EXPECT_TRUE(again["again"]);
-    for (auto* what : {"coins", "gems", "assets"}) EXPECT_EQ(again[what], opened[what]);
-    EXPECT_EQ(coins() - coinsBefore, opened["coins"]);
-    EXPECT_EQ(pieces(), 3);
+    for (auto* content : {"coins", "gems", "assets"}) EXPECT_EQ(again[content], opened[content]);
+    EXPECT_EQ(coins() - coinsBefore, opened["coins"]) << "nothing is credited twice";
+    auto assets = call("assetStoreRelateFunctions-getUserAssetsData")["data"];
+    EXPECT_EQ(assets[asset]["cp"], PiecesInChest);
 
-    put(0, "p", 8);
-    EXPECT_EQ(ask("claimChest", 0, 8)["c"], 108);
-    EXPECT_EQ(ask("claimChest", 0, 7)["coins"], opened["coins"])
-        << "also if there is a new chest in the slot";
+    addChest({.slot = 0, .number = 8, .kind = Pro});
+    EXPECT_EQ(openChest(0, 8)["c"], NotReady);
+    EXPECT_EQ(openChest(0, 7)["coins"], opened["coins"]) << "also if there is a new chest in the slot";
 }
 
 } // namespace

@@ -18,54 +18,72 @@
 
 #include <fstream>
 
-using testing::ElementsAre;
-using testing::HasSubstr;
+using testing::Contains, testing::ElementsAre, testing::HasSubstr;
 
 namespace {
 
-/// Sends requests to the server that no game would send.
+constexpr const char* Beat = R"({"op":"beat"})";
+
+/// Sends single messages to the server without a game, also such messages that no game would send.
 struct ServerTest : World {
-    struct Stranger {
-        Connection* connection;
+    struct Client {
+        Connection* connection; ///< for single frames
         std::unique_ptr<Channel> channel;
-        int number = 0;
+        int lastRequest = 0;
     };
 
-    Stranger connect(const std::string& run = "") {
+    /// Connects a device to the server. It is always the same device. `run` names the run of its app. Without
+    /// this name, the client doesn't say hello.
+    Client connect(const std::string& run = "") {
         auto [ours, theirs] = connectionPair();
         server->accept(std::move(theirs));
-        Stranger stranger{ours.get()};
-        stranger.channel = std::make_unique<Channel>(std::move(ours), 1 << 24);
-        if (!run.empty())
-            say(stranger, {{"op", "hello"}, {"version", 1}, {"secret", std::string(64, 's')}, {"run", run}});
-        return stranger;
+        Client client{ours.get()};
+        client.channel = std::make_unique<Channel>(std::move(ours), 1 << 24);
+        if (!run.empty()) send(client, hello(std::string(64, 's'), run));
+        return client;
     }
-    /// Connects a device to the server. `from` is the device's network address.
-    std::unique_ptr<Channel> come(const std::string& from, int number) {
+    /// Connects another device, which has this network address.
+    std::unique_ptr<Channel> connectFrom(const std::string& address, int device) {
         auto [ours, theirs] = connectionPair();
-        server->accept(std::make_unique<Far>(std::move(theirs), from));
+        server->accept(std::make_unique<Far>(std::move(theirs), address));
         auto channel = std::make_unique<Channel>(std::move(ours), 1 << 24);
-        Json hello = {{"op", "hello"}, {"version", 1}, {"run", "run"}};
-        hello["secret"] = std::string(40, 's') + std::to_string(number);
-        channel->send(hello.dump());
+        channel->send(hello(std::string(40, 's') + std::to_string(device), "run").dump());
         return channel;
     }
-    /// Sends a message. Returns the last message that the server sends afterwards.
-    Json say(Stranger& who, const Json& message) {
-        who.channel->send(message.dump());
-        return heard(who);
+    static Json hello(const std::string& secretOfDevice, const std::string& run) {
+        return {{"op", "hello"}, {"version", 1}, {"secret", secretOfDevice}, {"run", run}};
     }
-    Json heard(Stranger& who) {
+
+    /// Sends a message. Returns the last message that the server sends afterwards.
+    Json send(Client& client, const Json& message) {
+        client.channel->send(message.dump());
+        return lastReceived(client);
+    }
+    Json lastReceived(Client& client) {
         frame();
         Json last;
-        while (auto message = who.channel->receive()) last = Json::parse(*message);
+        while (auto message = client.channel->receive()) last = Json::parse(*message);
         return last;
     }
-    Json ask(Stranger& who, Json request) {
-        request["had"] = who.number;
-        request["n"] = ++who.number;
-        return say(who, request);
+    /// Sends the client's next request, which confirms all earlier answers. Returns the answer.
+    Json request(Client& client, Json request) {
+        request["had"] = client.lastRequest;
+        request["n"] = ++client.lastRequest;
+        return send(client, request);
     }
+    /// Returns the id of the guest who is signed in on this device. Creates the account if there is none yet.
+    std::string signInGuest(Client& client) {
+        return request(client, {{"op", "signIn"}})["value"]["user"]["uid"];
+    }
+    /// Returns all messages that have arrived.
+    static std::vector<Json> receiveAll(Channel& channel) {
+        std::vector<Json> all;
+        while (auto message = channel.receive()) all.push_back(Json::parse(*message));
+        return all;
+    }
+
+    /// A record that all players may read: the numbers of starts and wins of each level.
+    const std::string readableRecord = "levels/LV";
     /// Returns all records except the server's internal ones.
     std::map<std::string, std::string> records() {
         std::map<std::string, std::string> all;
@@ -73,88 +91,111 @@ struct ServerTest : World {
             if (!key.starts_with("system/")) all[key] = row.text;
         return all;
     }
+    /// Counts the server's internal records of one type, such as "accounts".
+    int64_t internalRecords(const std::string& type) {
+        return std::ranges::count_if(
+            shelf->rows, [&](auto& row) { return row.first.starts_with("system/" + type + "/"); });
+    }
+
+    /// The usual rate limit. The server that tests begin with has none.
+    static constexpr double RequestsPerSecond = 100;
+    void restartServerWithRateLimits() {
+        server = makeServer(std::make_unique<MemoryStorage>(shelf), RequestsPerSecond);
+    }
+    /// Starts a new server with the usual limits, except those in `options`.
+    void restartServer(Server::Options options) {
+        options.log = [this](auto line) { serverLog.emplace_back(line); };
+        server = std::make_unique<Server>(data, std::make_unique<MemoryStorage>(shelf), std::move(options));
+    }
 };
 
 TEST_F(ServerTest, OnlyAllowedRecordsCanBeReadAndWritten) {
-    auto you = guest().uid();
-    auto stranger = connect("run");
-    EXPECT_THAT(ask(stranger, {{"op", "get"}, {"at", "default/E/" + you}}).value("error", ""),
+    auto other = guest().uid();
+    auto client = connect("run");
+    EXPECT_THAT(request(client, {{"op", "get"}, {"at", "default/E/" + other}}).value("error", ""),
                 HasSubstr("signed in"));
-    std::string me = ask(stranger, {{"op", "signIn"}})["value"]["user"]["uid"];
+    auto me = signInGuest(client);
 
+    auto myProfile = "default/E/" + me, othersProfile = "default/E/" + other;
+    auto myStats = "default/Y/" + me, othersStats = "default/Y/" + other;
+    constexpr const char* Read = ""; // in place of a value to write
+    auto nineDevices = R"({"1":1,"2":1,"3":1,"4":1,"5":1,"6":1,"7":1,"8":1,"9":1})";
     struct Case {
-        std::string place, value; ///< an empty value means a read
+        const char* what;
+        std::string path, value;
         bool isAllowed;
     };
     const Case cases[] = {
-        {"default/E/" + you, "", true},
-        {"default/Y/" + me + "/m", "", true},
-        {"default/Y/" + you + "/m", "", false},
-        {"default/Y", "", false},
-        {"lobby/S/" + you, "", false},
-        {"economy/F/" + you, "", false},
-        {"system/accounts/" + me, "", false},
-        {"default/E/" + me + "/n", R"("Zoë")", true},
-        {"default/E/" + me + "/n", R"({"a":1})", false},
-        {"default/E/" + me + "/f", R"("somebody else")", false},
-        {"default/E/" + me + "/admin", "1", false},
-        {"default/E/" + you + "/n", R"("Zoë")", false},
-        {"default/Y/" + me + "/s/p", "3", true},
-        {"default/Y/" + me + "/s/p", "-3", false},
-        {"default/Y/" + me + "/s/x", "3", false},
-        {"default/Y/" + me + "/s/k", R"({"3f2a9c01":7})", true},
-        {"default/Y/" + me + "/s/k", R"({"3f2a9c01":"x"})", false},
-        {"default/Y/" + me + "/c/k", R"({"1":1,"2":1,"3":1,"4":1,"5":1,"6":1,"7":1,"8":1,"9":1})", false},
-        {"default/Y/" + me + "/s", "null", false},
-        {"default/Y/" + me + "/c/m", "[3,0,1]", true},
-        {"default/Y/" + me + "/c/m", "[4]", false},
-        {"default/Y/" + me + "/a", R"({"a0":73,"a2":76})", true},
-        {"default/Y/" + me + "/a/a0", "87", false},
-        {"default/Y/" + me + "/m/c", "1000000", false},
-        {"default/Y/" + me + "/s/../m/c", "1000000", false},
-        {"default/Y/" + me + "/s", R"({"../m/c":1000000})", false},
-        {"default/Y/" + me + "/P/sf/bc", "2", true},
-        {"default/Y/" + me + "/P/sf/bb", "2", false},
-        {"default/Y/" + me, "null", false},
-        {"default/Y/" + you + "/s/p", "3", false},
-        {"lobby/S/" + me, R"({"gst":4})", false},
-        {"command/C/" + me, R"("1")", false},
-        {"economy/F/" + me, "null", false},
-        {"economy/S/" + me + "/b/ba", "3", false},
-        {"buddy/F/77", '"' + me + '"', false},
-        {"presence/P/" + me, "2", true},
-        {"presence/P/" + me, "3", false},
-        {"presence/P/" + me + "/x", "null", true},
-        {"presence/P/" + you, "0", false},
-        {"event/E/" + me + "/p", R"({"c":5})", false},
-        {"levels/LV/l1/w", R"("9")", false},
-        {"documents/T/" + you, R"({"t":"mine"})", false},
+        {"another player's profile", othersProfile, Read, true},
+        {"own balances", myStats + "/m", Read, true},
+        {"another player's balances", othersStats + "/m", Read, false},
+        {"the statistics of all players", "default/Y", Read, false},
+        {"another player's match", "lobby/S/" + other, Read, false},
+        {"another player's sign-in gems", "economy/F/" + other, Read, false},
+        {"an internal record", "system/accounts/" + me, Read, false},
+
+        {"own name", myProfile + "/n", R"("Zoë")", true},
+        {"name that isn't a text", myProfile + "/n", R"({"a":1})", false},
+        {"id of somebody else in the social network", myProfile + "/f", R"("somebody else")", false},
+        {"unknown key of the profile", myProfile + "/admin", "1", false},
+        {"another player's name", othersProfile + "/n", R"("Zoë")", false},
+
+        {"number of solo matches", myStats + "/s/p", "3", true},
+        {"negative number", myStats + "/s/p", "-3", false},
+        {"unknown key of the solo statistics", myStats + "/s/x", "3", false},
+        {"number of a device's last write", myStats + "/s/k", R"({"3f2a9c01":7})", true},
+        {"text instead of this number", myStats + "/s/k", R"({"3f2a9c01":"x"})", false},
+        {"one device too many", myStats + "/c/k", nineDevices, false},
+        {"deletion of the solo statistics", myStats + "/s", "null", false},
+        {"stars of the first levels", myStats + "/c/m", "[3,0,1]", true},
+        {"more than three stars", myStats + "/c/m", "[4]", false},
+        {"standard striker and tokens", myStats + "/a", R"({"a0":73,"a2":76})", true},
+        {"striker that the player doesn't own", myStats + "/a/a0", "87", false},
+        {"own coins", myStats + "/m/c", "1000000", false},
+        {"own coins by a detour in the path", myStats + "/s/../m/c", "1000000", false},
+        {"own coins by a detour in a key", myStats + "/s", R"({"../m/c":1000000})", false},
+        {"number of friends", myStats + "/P/sf/bc", "2", true},
+        {"places for more friends", myStats + "/P/sf/bb", "2", false},
+        {"deletion of all own statistics", myStats, "null", false},
+        {"another player's solo matches", othersStats + "/s/p", "3", false},
+
+        {"the end of a match", "lobby/S/" + me, R"({"gst":4})", false},
+        {"a guest's sign-in gems", "command/C/" + me, R"("1")", false},
+        {"deletion of the note that these gems were paid", "economy/F/" + me, "null", false},
+        {"own bumper spins", "economy/S/" + me + "/b/ba", "3", false},
+        {"somebody else's id at a provider", "buddy/F/77", '"' + me + '"', false},
+        {"own presence", "presence/P/" + me, "2", true},
+        {"unknown presence", "presence/P/" + me, "3", false},
+        {"deletion below the presence, where nothing is", "presence/P/" + me + "/x", "null", true},
+        {"another player's presence", "presence/P/" + other, "0", false},
+        {"coins in the piggy bank", "event/E/" + me + "/p", R"({"c":5})", false},
+        {"number of wins in a level", "levels/LV/l1/w", R"("9")", false},
+        {"another player's push token", "documents/T/" + other, R"({"t":"mine"})", false},
     };
-    for (auto& [place, text, isAllowed] : cases) {
-        SCOPED_TRACE(place + " " + text);
+    for (auto& [what, path, text, isAllowed] : cases) {
+        SCOPED_TRACE(what);
         auto before = records();
-        if (text.empty()) {
+        if (text == Read) {
             for (auto* op : {"get", "listen"})
-                EXPECT_EQ(ask(stranger, {{"op", op}, {"at", place}}).contains("value"), isAllowed);
+                EXPECT_EQ(request(client, {{"op", op}, {"at", path}}).contains("value"), isAllowed);
             continue;
         }
         auto value = Json::parse(text);
         // Both requests write `value`. The second also writes an allowed value, which must not be stored if
         // `value` is rejected.
-        const Json requests[] = {
+        const Json writes[] = {
             {{"op", "try"},
-             {"at", place},
+             {"at", path},
              {"value", value},
-             {"expected", Path::parse(place).isValid() ? serverValue(place) : Json()}},
+             {"expected", Path::parse(path).isValid() ? serverValue(path) : Json()}},
             {{"op", "write"},
-             {"values", Json::object({{"default/Y/" + me + "/wn", stranger.number}, {place, value}})}},
+             {"values", Json::object({{myStats + "/wn", client.lastRequest}, {path, value}})}},
         };
-        for (auto& request : requests)
-            EXPECT_EQ(ask(stranger, request).contains("value"), isAllowed) << request;
+        for (auto& write : writes) EXPECT_EQ(request(client, write).contains("value"), isAllowed) << write;
         // The request "gone" sets the player's presence for the time after the session. It must not write
         // anything else.
-        EXPECT_EQ(ask(stranger, {{"op", "gone"}, {"at", place}, {"value", value}}).contains("value"),
-                  isAllowed && place == "presence/P/" + me);
+        EXPECT_EQ(request(client, {{"op", "gone"}, {"at", path}, {"value", value}}).contains("value"),
+                  isAllowed && path == "presence/P/" + me);
         if (!isAllowed) {
             EXPECT_EQ(records(), before);
         }
@@ -162,152 +203,165 @@ TEST_F(ServerTest, OnlyAllowedRecordsCanBeReadAndWritten) {
 }
 
 TEST_F(ServerTest, OneWriteCannotChangeManyRecords) {
-    auto stranger = connect("run");
-    ask(stranger, {{"op", "signIn"}});
+    auto client = connect("run");
+    signInGuest(client);
     Json values;
     for (int n = 0; n < 1000; ++n) values["buddy/F/" + std::to_string(n)] = 1;
-    EXPECT_EQ(ask(stranger, {{"op", "write"}, {"values", values}})["error"], "too much to write at once");
+    EXPECT_EQ(request(client, {{"op", "write"}, {"values", values}})["error"], "too much to write at once");
 }
 
 TEST_F(ServerTest, BadInputClosesItsConnectionAndIsLoggedOnce) {
     auto& game = guest();
     auto before = records();
-    auto many = [](const std::string& text, int times) {
+
+    auto repeated = [](const std::string& text, int times) {
         std::string all;
         while (times--) all += text;
         return all;
     };
-    std::string broad = "{";
-    for (int key = 0; key < 5000; ++key) broad += '"' + std::to_string(key) + "\":0,";
-    using Act = std::function<void(Stranger&)>;
-    auto sends = [](std::string text) -> Act { return [=](auto& who) { who.channel->send(text); }; };
-    const std::pair<Act, std::string> cases[] = {
-        {sends("{\"op\":"), "a malformed message"},
-        {sends("[]"), "a malformed message"},
-        {sends(R"({"op":"get","n":-1})"), "a malformed message"},
-        {sends(R"({"op":"drop table","n":1})"), "a malformed message"},
-        {sends("{\"op\":\"beat\",\"x\":\"\xff\"}"), "a malformed message"},
-        {sends(R"({"op":"beat","x":)" + many("[", 50000) + many("]", 50000) + "}"), "a malformed message"},
-        {sends(broad + R"("op":"beat"})"), "a malformed message"},
-        {sends(many("x", 1 << 20)), "a message is too large"},
-        {[&](auto& who) { who.connection->send(many("?", 64 * 1024)); }, "a malformed frame"},
-        {[&](auto& who) { who.connection->send("1 " + many("?", 64 * 1024)); }, "a frame is too large"},
-        {[](auto& who) {
-             for (int i = 0; i < 2000; ++i) who.connection->send(std::to_string(i + 9) + " {}");
-         },
-         "a frame is missing"},
-        {[](auto& who) {
-             for (int i = 0; i < 2000; ++i) who.channel->send(R"({"op":"beat"})");
-         },
-         "a flood"},
-        {[&](auto& who) {
-             Json login = {{"id", data->social[0].id}, {"token", std::string(40, 'a')}};
-             for (int n = 1; n < 99; ++n)
-                 who.channel->send(
-                     Json{{"op", "post"}, {"n", n}, {"path", "/graph/login"}, {"body", login.dump()}}.dump());
-         },
-         "it confirms no answers"},
+    auto deepMessage = R"({"op":"beat","x":)" + repeated("[", 50000) + repeated("]", 50000) + "}";
+    std::string broadMessage = "{";
+    for (int key = 0; key < 5000; ++key) broadMessage += '"' + std::to_string(key) + "\":0,";
+    broadMessage += R"("op":"beat"})";
+
+    using Attack = std::function<void(Client&)>;
+    auto message = [](std::string text) -> Attack {
+        return [=](Client& client) { client.channel->send(text); };
     };
-    for (int run = 0; auto& [act, reason] : cases) {
-        auto stranger = connect("run" + std::to_string(++run));
-        act(stranger);
-        EXPECT_EQ(heard(stranger).value("reason", ""), reason) << "case " << run;
-        EXPECT_FALSE(stranger.channel->isOpen());
+    auto frame = [](std::string text) -> Attack {
+        return [=](Client& client) { client.connection->send(text); };
+    };
+    Attack framesWithoutTheFirst = [](Client& client) {
+        for (int number = 9; number < 2009; ++number) client.connection->send(std::to_string(number) + " {}");
+    };
+    Attack manyBeats = [](Client& client) {
+        for (int i = 0; i < 2000; ++i) client.channel->send(Beat);
+    };
+    Attack requestsWithoutConfirmation = [&](Client& client) {
+        Json login = {{"id", data->social[0].id}, {"token", std::string(40, 'a')}};
+        for (int n = 1; n < 99; ++n)
+            client.channel->send(
+                Json{{"op", "post"}, {"n", n}, {"path", "/graph/login"}, {"body", login.dump()}}.dump());
+    };
+    const std::pair<Attack, std::string> cases[] = {
+        {message("{\"op\":"), "a malformed message"},
+        {message("[]"), "a malformed message"},
+        {message(R"({"op":"get","n":-1})"), "a malformed message"},
+        {message(R"({"op":"drop table","n":1})"), "a malformed message"},
+        {message("{\"op\":\"beat\",\"x\":\"\xff\"}"), "a malformed message"}, // invalid UTF-8
+        {message(deepMessage), "a malformed message"},
+        {message(broadMessage), "a malformed message"},
+        {message(repeated("x", 1 << 20)), "a message is too large"},
+        {frame(repeated("?", 64 * 1024)), "a malformed frame"},
+        {frame("1 " + repeated("?", 64 * 1024)), "a frame is too large"},
+        {framesWithoutTheFirst, "a frame is missing"},
+        {manyBeats, "a flood"},
+        {requestsWithoutConfirmation, "it confirms no answers"},
+    };
+    for (int run = 0; auto& [attack, reason] : cases) {
+        auto client = connect("run" + std::to_string(++run));
+        attack(client);
+        EXPECT_EQ(lastReceived(client).value("reason", ""), reason) << "case " << run;
+        EXPECT_FALSE(client.channel->isOpen());
         EXPECT_EQ(std::ranges::count(serverLog, "server: nobody: connection ended: " + reason), 1);
     }
-    auto rude = connect();
-    EXPECT_EQ(say(rude, {{"op", "config"}, {"n", 1}})["reason"], "no hello");
+    auto withoutHello = connect();
+    EXPECT_EQ(send(withoutHello, {{"op", "config"}, {"n", 1}})["reason"], "no hello");
+
     EXPECT_EQ(records(), before);
     Game::In in(game);
     EXPECT_TRUE(cloud().session.isConnected());
 }
 
 TEST_F(ServerTest, TooFastClientIsDelayedAndThenDisconnected) {
-    server = makeServer(std::make_unique<MemoryStorage>(shelf), 100);
-    auto stranger = connect("run");
+    restartServerWithRateLimits();
+    auto client = connect("run");
     int frames = 0;
-    for (; stranger.channel->isOpen() && frames < 1000; ++frames) {
-        for (int i = 0; i < 20; ++i) stranger.channel->send(R"({"op":"beat"})");
+    for (; client.channel->isOpen() && frames < 1000; ++frames) {
+        for (int i = 0; i < 20; ++i) client.channel->send(Beat); // four times the allowed rate
         frame();
     }
-    EXPECT_GT(frames * Frame, 2) << "a burst is no flood";
-    EXPECT_EQ(heard(stranger)["reason"], "a flood");
+    EXPECT_GT(frames * Frame, 2) << "a short burst must not end the connection";
+    EXPECT_EQ(lastReceived(client)["reason"], "a flood");
 }
 
 // An opponent can change the match record again and again. If the server sent every change, the other
 // player's connection would be overloaded and closed.
 TEST_F(ServerTest, ListenerWithTooManyChangesGetsTheCurrentValue) {
     auto listener = connect("run");
-    ask(listener, {{"op", "signIn"}});
-    setServerValue("levels/LV/long", std::string(20'000, 'x'));
-    ask(listener, {{"op", "listen"}, {"at", "levels/LV"}});
-    size_t bytes = 0;
-    Json last;
-    auto hear = [&](double seconds) {
+    signInGuest(listener);
+    setServerValue(readableRecord + "/long", std::string(20'000, 'x'));
+    request(listener, {{"op", "listen"}, {"at", readableRecord}});
+    size_t receivedBytes = 0;
+    Json lastMessage;
+    auto receiveFor = [&](double seconds) {
         wait(seconds);
         while (auto message = listener.channel->receive()) {
-            bytes += message->size();
-            last = Json::parse(*message);
+            receivedBytes += message->size();
+            lastMessage = Json::parse(*message);
         }
     };
     for (int changes = 1; changes <= 100; ++changes) {
-        setServerValue("levels/LV/count", changes);
-        hear(Frame);
+        setServerValue(readableRecord + "/count", changes);
+        receiveFor(Frame);
     }
-    EXPECT_LT(bytes, 300'000u);
-    hear(2);
-    EXPECT_EQ(last["value"]["count"], 100);
+    EXPECT_LT(receivedBytes, 300'000u) << "all hundred values would have 2 MB";
+    receiveFor(2);
+    EXPECT_EQ(lastMessage["value"]["count"], 100);
 }
 
 // A script may change its player's presence all the time. Listeners must not get every change.
 TEST_F(ServerTest, FastPresenceChangesAreSentLessOften) {
     auto listener = connect("run");
-    ask(listener, {{"op", "signIn"}});
-    ask(listener, {{"op", "listen"}, {"at", "presence/P/somebody"}});
-    int news = 0;
+    signInGuest(listener);
+    request(listener, {{"op", "listen"}, {"at", "presence/P/somebody"}});
+    int notifications = 0;
     for (int changes = 1; changes <= 200; ++changes) {
         setServerValue("presence/P/somebody", changes);
-        for (frame(); listener.channel->receive(); ++news) continue;
+        for (frame(); listener.channel->receive(); ++notifications) continue;
     }
-    EXPECT_LT(news, 25);
+    EXPECT_LT(notifications, 25);
     wait(1.5);
-    EXPECT_EQ(heard(listener)["value"], 200);
+    EXPECT_EQ(lastReceived(listener)["value"], 200);
 }
 
 TEST_F(ServerTest, ListenerGetsARecordThatWasUnreadableForAWhile) {
-    struct Database : MemoryStorage {
+    /// A storage whose records can't be read while `isBroken` is true.
+    struct BreakableStorage : MemoryStorage {
         using MemoryStorage::MemoryStorage;
         std::optional<Results> takeResults() override {
-            auto news = MemoryStorage::takeResults();
-            if (isAway && news)
-                for (auto& row : std::exchange(news->loaded, {})) news->unreadable.push_back(row.key);
-            return news;
+            auto results = MemoryStorage::takeResults();
+            if (isBroken && results)
+                for (auto& row : std::exchange(results->loaded, {})) results->unreadable.push_back(row.key);
+            return results;
         }
-        bool isAway = false;
+        bool isBroken = false;
     };
     shelf->isShared = true;
-    auto storage = std::make_unique<Database>(shelf);
-    auto& database = *storage;
-    server = makeServer(std::move(storage), 100);
+    auto owned = std::make_unique<BreakableStorage>(shelf);
+    auto& storage = *owned;
+    server = makeServer(std::move(owned), RequestsPerSecond);
     auto listener = connect("run");
-    ask(listener, {{"op", "signIn"}});
+    signInGuest(listener);
     int64_t value = 0;
     for (int changes : {1, 50}) { // after many changes, notifications are delayed
         auto key = "presence/P/" + std::to_string(changes);
-        ask(listener, {{"op", "listen"}, {"at", key}});
+        request(listener, {{"op", "listen"}, {"at", key}});
         for (int change = 0; change < changes; ++change) setServerValue(key, ++value);
-        heard(listener);
+        lastReceived(listener);
 
-        database.isAway = true;
+        // Another server sets the value to 0 while this server can't read the record.
+        storage.isBroken = true;
         auto row = shelf->rows.at(key);
         MemoryStorage(shelf).commit({.writes = {{{key, "0", row.version + 1}, row.version}}});
         wait(2);
-        database.isAway = false;
+
+        storage.isBroken = false;
         Json last;
         for (int seconds = 0; seconds < 130 && last["value"] != 0; seconds += 5) {
-            say(listener, {{"op", "beat"}});
+            send(listener, {{"op", "beat"}}); // keeps the connection open
             wait(5);
-            last = heard(listener);
+            last = lastReceived(listener);
         }
         EXPECT_EQ(last["value"], 0);
     }
@@ -316,472 +370,487 @@ TEST_F(ServerTest, ListenerGetsARecordThatWasUnreadableForAWhile) {
 // Many players may have the same address, for example in a school or a mobile network. Their requests must
 // not delay the player's match.
 TEST_F(ServerTest, MatchUpdatesDoNotWaitForOthersAtTheAddress) {
-    server = makeServer(std::make_unique<MemoryStorage>(shelf), 100);
-    auto player = come("192.0.2.1", 1), script = come("192.0.2.1", 2);
-    auto hear = [](Channel& channel) {
-        std::vector<Json> all;
-        while (auto message = channel.receive()) all.push_back(Json::parse(*message));
-        return all;
+    restartServerWithRateLimits();
+    auto player = connectFrom("192.0.2.1", 1), script = connectFrom("192.0.2.1", 2);
+    for (auto* client : {&player, &script}) (*client)->send(R"({"op":"signIn","n":1})");
+    frame();
+    auto uid = receiveAll(*player).back()["value"]["user"]["uid"].get<std::string>();
+    auto listen = [](Channel& client, int number, const std::string& path) {
+        client.send(Json{{"op", "listen"}, {"n", number}, {"at", path}}.dump());
     };
-    for (auto* one : {&player, &script}) (*one)->send(R"({"op":"signIn","n":1})");
+    const std::string board = "default/A/match/T", status = "lobby/S/" + uid;
+    setServerValue("default/A/match/u1", uid); // the player takes part in this match
+    listen(*player, 2, board);
+    listen(*player, 3, status);
+    constexpr int FirstListener = 2, ScriptListeners = 248;
+    for (int n = 0; n < ScriptListeners; ++n)
+        listen(*script, FirstListener + n, "default/E/x/" + std::to_string(n));
     frame();
-    auto uid = hear(*player).back()["value"]["user"]["uid"].get<std::string>();
-    setServerValue("default/A/match/u1", uid);
-    player->send(R"({"op":"listen","n":2,"at":"default/A/match/T"})");
-    player->send(R"({"op":"listen","n":3,"at":"lobby/S/)" + uid + "\"}");
-    for (int n = 2; n < 250; ++n)
-        script->send(Json{{"op", "listen"}, {"n", n}, {"at", "default/E/x/" + std::to_string(n)}}.dump());
-    frame();
-    hear(*player);
-    hear(*script);
-    size_t told = 0;
-    for (int turn = 1; turn <= 100; ++turn) {
+    receiveAll(*player);
+    receiveAll(*script);
+
+    constexpr int Turns = 100, ChangesPerTurn = 6;
+    size_t sentToScript = 0;
+    for (int turn = 1; turn <= Turns; ++turn) {
         Json values;
-        for (int n = 2; n < 250; ++n) values[std::to_string(n)] = turn;
-        for (int times = 0; times < 3; ++times)
+        for (int n = 0; n < ScriptListeners; ++n) values[std::to_string(n)] = turn;
+        for (int changes = 0; changes < ChangesPerTurn; changes += 2)
             for (auto& value : {values, Json()}) setServerValue("default/E/x", value);
-        setServerValue("default/A/match/T", turn);
-        setServerValue("lobby/S/" + uid, turn);
+        setServerValue(board, turn);
+        setServerValue(status, turn);
         frame();
-        told += hear(*script).size();
-        auto news = hear(*player);
-        ASSERT_EQ(news.size(), 2u) << "one of the match, and one of the player's status";
-        for (auto& one : news) EXPECT_EQ(one["value"], turn);
+        sentToScript += receiveAll(*script).size();
+        auto notifications = receiveAll(*player);
+        ASSERT_EQ(notifications.size(), 2u) << "one for the board, and one for the status";
+        for (auto& notification : notifications) EXPECT_EQ(notification["value"], turn);
     }
-    EXPECT_LT(told, 100 * 6 * 248u / 2) << "the script has used up the allowance of its address";
-    EXPECT_GT(told, 1000u);
+    EXPECT_LT(sentToScript, Turns * ChangesPerTurn * ScriptListeners / 2)
+        << "the script has used up the allowance of its address";
+    EXPECT_GT(sentToScript, 1000u);
 }
 
 TEST_F(ServerTest, NewConnectionDoesNotResetTheRateLimit) {
-    server = makeServer(std::make_unique<MemoryStorage>(shelf), 100);
-    int answered = 0;
-    for (int lines = 0; lines < 10; ++lines) {
-        auto stranger = connect("run");
-        for (int i = 0; i < 300; ++i) stranger.channel->send(R"({"op":"beat"})");
+    restartServerWithRateLimits();
+    int answeredBeats = 0;
+    for (int connections = 0; connections < 10; ++connections) {
+        auto client = connect("run");
+        for (int i = 0; i < 300; ++i) client.channel->send(Beat);
         for (int frames = 0; frames < 4; ++frames) {
             frame();
-            while (auto message = stranger.channel->receive())
-                answered += message->find("beat") != message->npos;
+            for (auto& message : receiveAll(*client.channel)) answeredBeats += message["op"] == "beat";
         }
     }
-    EXPECT_LT(answered, 640 + 10 * 0.3 * 100) << "the saved allowance, and the allowance of two seconds";
+    constexpr double Seconds = 10 * 0.3; // at most, for all connections
+    constexpr int AtOnce = 640;
+    EXPECT_LT(answeredBeats, AtOnce + Seconds * RequestsPerSecond)
+        << "the allowance for a burst, and the allowance of this time";
 }
 
 // Forty scripts send slow requests from the address of one player (`neighbour`). Another player (`stranger`)
 // has a different address.
 TEST_F(ServerTest, EachAddressHasALimitedShareOfTheServersTime) {
-    double each = 0.002; // seconds that the server needs for a message
-    double worked = 0;
-    auto old = std::move(server);
-    server = std::make_unique<Server>(
-        data, std::make_unique<MemoryStorage>(shelf),
-        Server::Options{.log = [](auto) {}, .cpuTime = [&] { return worked += each; }});
-    old.reset();
-    auto question = R"({"op":"get","n":1})";
-    auto answers = [](Channel& channel) {
+    double secondsPerMessage = 0.002, cpuTime = 0;
+    restartServer({.cpuTime = [&] { return cpuTime += secondsPerMessage; }});
+    const std::string smallRequest = R"({"op":"get","n":1})",
+                      largeRequest = R"({"op":"get","n":1,"x":")" + std::string(10'000, 'x') + "\"}";
+    auto answersTo = [](Channel& client) {
         int count = 0;
-        while (auto message = channel.receive()) count += message->find("answer") != message->npos;
+        for (auto& message : receiveAll(client)) count += message["op"] == "answer";
         return count;
     };
     std::vector<std::unique_ptr<Channel>> scripts;
-    for (int script = 0; script < 40; ++script) scripts.push_back(come("192.0.2.1", script));
-    auto neighbour = come("192.0.2.1", 100), stranger = come("192.0.2.2", 101);
-    int done = 0, neighbours = 0;
+    for (int script = 0; script < 40; ++script) scripts.push_back(connectFrom("192.0.2.1", script));
+    auto neighbour = connectFrom("192.0.2.1", 100), stranger = connectFrom("192.0.2.2", 101);
     wait(0.2);
-    answers(*stranger);
-    for (int frames = 0; frames < 200; ++frames) {
-        for (auto& script : scripts) script->send(question);
-        if (frames % 20 == 0) neighbour->send(question);
-        stranger->send(question);
+    answersTo(*stranger);
+
+    constexpr int Frames = 200;
+    int answersToScripts = 0, answersToNeighbour = 0;
+    for (int frames = 0; frames < Frames; ++frames) {
+        for (auto& script : scripts) script->send(smallRequest);
+        if (frames % 20 == 0) neighbour->send(smallRequest);
+        stranger->send(smallRequest);
         frame();
-        for (auto& script : scripts) done += answers(*script);
-        neighbours += answers(*neighbour);
-        EXPECT_EQ(answers(*stranger), 1) << "at once";
+        for (auto& script : scripts) answersToScripts += answersTo(*script);
+        answersToNeighbour += answersTo(*neighbour);
+        EXPECT_EQ(answersTo(*stranger), 1) << "at once";
     }
-    EXPECT_LE((done + neighbours) * each, 0.25 * (200 * Frame + 1));
-    EXPECT_GE(neighbours, 9) << "the neighbour is served among the scripts";
+    constexpr double Share = 0.25; // of the server's time, for each address
+    EXPECT_LE((answersToScripts + answersToNeighbour) * secondsPerMessage, Share * (Frames * Frame + 1));
+    EXPECT_GE(answersToNeighbour, 9) << "the neighbour's ten requests don't wait behind those of the scripts";
 
     // Each address gets a share of the server's time. A client with a hundred addresses must not use all
     // these shares in the same moment.
     for (int home = 0; home < 100; ++home)
-        scripts.push_back(come("198.51.100." + std::to_string(home), 200 + home));
+        scripts.push_back(connectFrom("198.51.100." + std::to_string(home), 200 + home));
     frame();
     for (auto& script : scripts)
-        for (int asked = 0; asked < 100; ++asked) script->send(question);
-    double before = worked;
+        for (int requests = 0; requests < 100; ++requests) script->send(smallRequest);
+    double cpuTimeBefore = cpuTime;
     frame();
-    EXPECT_LT(worked - before, 1);
+    EXPECT_LT(cpuTime - cpuTimeBefore, 1) << "all 14,000 requests would take 28 seconds";
 
     // A game sends forty messages when it starts. It must get all answers within a few frames.
-    each = 20e-6;
+    secondsPerMessage = 20e-6;
     wait(5);
-    auto newcomer = come("203.0.113.1", 400);
-    for (int asked = 0; asked < 40; ++asked) newcomer->send(question);
+    auto newcomer = connectFrom("203.0.113.1", 400);
+    for (int requests = 0; requests < 40; ++requests) newcomer->send(smallRequest);
     int frames = 0;
-    for (int heard = 0; heard < 40 && frames < 50; ++frames) {
+    for (int answers = 0; answers < 40 && frames < 50; ++frames) {
         for (auto& script : scripts)
-            for (int asked = 0; asked < 50; ++asked) script->send(question);
+            for (int requests = 0; requests < 50; ++requests) script->send(smallRequest);
         frame();
-        heard += answers(*newcomer);
+        answers += answersTo(*newcomer);
     }
     EXPECT_LE(frames, 8);
 
     // A slow server handles one large message in each step.
-    each = 0.06; // makes each step of the server slow
+    secondsPerMessage = 0.06; // makes each step of the server slow
     wait(5);
-    answers(*newcomer);
-    for (auto* one : {&newcomer, &stranger})
-        (*one)->send(R"({"op":"get","n":1,"x":")" + std::string(10'000, 'x') + "\"}");
+    answersTo(*newcomer);
+    for (auto* client : {&newcomer, &stranger}) (*client)->send(largeRequest);
     frame();
-    EXPECT_EQ(answers(*newcomer) + answers(*stranger), 1);
+    EXPECT_EQ(answersTo(*newcomer) + answersTo(*stranger), 1);
     frame();
-    EXPECT_EQ(answers(*newcomer) + answers(*stranger), 1);
+    EXPECT_EQ(answersTo(*newcomer) + answersTo(*stranger), 1);
 
     // If an address has used up its share of the server's time, its large messages must not delay large
     // messages from other addresses.
-    auto large = R"({"op":"get","n":1,"x":")" + std::string(10'000, 'x') + "\"}";
-    for (int messages = 0; messages < 20; ++messages) stranger->send(large);
+    for (int requests = 0; requests < 20; ++requests) stranger->send(largeRequest);
     for (int steps = 0; steps < 10; ++steps) frame();
-    newcomer->send(large);
+    newcomer->send(largeRequest);
     frame();
     frame();
-    EXPECT_EQ(answers(*newcomer), 1);
+    EXPECT_EQ(answersTo(*newcomer), 1);
 }
 
 TEST_F(ServerTest, FullServerClosesAConnectionOfTheBusiestNetwork) {
-    auto old = std::move(server);
-    server = std::make_unique<Server>(data, std::make_unique<MemoryStorage>(shelf),
-                                      Server::Options{.log = [](auto) {}, .mostConnections = 6});
-    old.reset();
-    auto come = [&](const std::string& from) {
+    restartServer({.mostConnections = 6});
+    auto connectFrom = [&](const std::string& address) {
         auto [ours, theirs] = connectionPair();
-        server->accept(std::make_unique<Far>(std::move(theirs), from));
+        server->accept(std::make_unique<Far>(std::move(theirs), address));
         frame();
         return std::move(ours);
     };
     std::vector<std::unique_ptr<Connection>> school, scripts;
-    for (int lines = 0; lines < 2; ++lines) school.push_back(come("192.0.2.1"));
-    for (auto* from : {"2001:db8:1:100::", "2001:db8:1:200::", "2001:db8:1:300::", "2001:db8:1:400::"})
-        scripts.push_back(come(from));
-    auto player = come("198.51.100.1");
+    for (int pupils = 0; pupils < 2; ++pupils) school.push_back(connectFrom("192.0.2.1"));
+    for (auto* address : {"2001:db8:1:100::", "2001:db8:1:200::", "2001:db8:1:300::", "2001:db8:1:400::"})
+        scripts.push_back(connectFrom(address)); // all from the network 2001:db8:1
+    auto player = connectFrom("198.51.100.1");
     EXPECT_TRUE(player->isOpen());
     EXPECT_FALSE(scripts.back()->isOpen());
-    EXPECT_FALSE(come("2001:db8:1:500::")->isOpen()) << "the newest connection is closed";
+    EXPECT_FALSE(connectFrom("2001:db8:1:500::")->isOpen()) << "the newest connection is closed";
     for (auto* connection : {&school[0], &school[1], &scripts[0], &scripts[1], &scripts[2]})
         EXPECT_TRUE((*connection)->isOpen());
 }
 
 TEST_F(ServerTest, FullServerKeepsTheOldestConnections) {
-    double worked = 0;
-    auto old = std::move(server);
-    server = std::make_unique<Server>(
-        data, std::make_unique<MemoryStorage>(shelf),
-        Server::Options{.log = [](auto) {}, .cpuTime = [&] { return worked += 0.1; }, .mostConnections = 3});
-    old.reset();
-    std::vector<std::unique_ptr<Channel>> lines;
-    for (int number = 1; number <= 3; ++number) {
-        lines.push_back(come("192.0.2.1", number));
+    double cpuTime = 0;
+    restartServer({.cpuTime = [&] { return cpuTime += 0.1; }, .mostConnections = 3});
+    std::vector<std::unique_ptr<Channel>> clients;
+    for (int device = 1; device <= 3; ++device) {
+        clients.push_back(connectFrom("192.0.2.1", device));
         wait(1);
     }
-    for (int beats = 0; beats < 20; ++beats) lines[2]->send(R"({"op":"beat"})");
+    // A client whose messages had to wait comes first in the next step, but it is still the newest.
+    for (int beats = 0; beats < 20; ++beats) clients[2]->send(Beat);
     wait(0.5);
-    auto player = come("198.51.100.1", 4);
+
+    auto player = connectFrom("198.51.100.1", 4);
     frame();
     EXPECT_TRUE(player->isOpen());
-    EXPECT_TRUE(lines[0]->isOpen() && lines[1]->isOpen());
-    EXPECT_FALSE(lines[2]->isOpen());
+    EXPECT_TRUE(clients[0]->isOpen() && clients[1]->isOpen());
+    EXPECT_FALSE(clients[2]->isOpen());
 }
 
 TEST_F(ServerTest, ClientsThatDoNotReadAreDisconnected) {
-    auto old = std::move(server);
-    server =
-        std::make_unique<Server>(data, std::make_unique<MemoryStorage>(shelf),
-                                 Server::Options{.log = [this](auto line) { serverLog.emplace_back(line); },
-                                                 .requestsPerSecond = 0,
-                                                 .mostWaitingBytes = 5 << 20});
-    old.reset();
-    Json counts;
-    for (int level = 0; level < 2000; ++level) counts["l" + std::to_string(level)] = {{"p", "123456789"}};
-    setServerValue("levels/LV", counts); // 50 KB
-    auto& honest = guest();
-    auto listenAll = [&](Stranger& who) {
-        who.channel->send(Json{{"op", "signIn"}, {"n", 1}}.dump());
+    restartServer({.requestsPerSecond = 0, .mostWaitingBytes = 5 << 20});
+    Json largeRecord;
+    for (int level = 0; level < 2000; ++level)
+        largeRecord["l" + std::to_string(level)] = {{"p", "123456789"}};
+    setServerValue(readableRecord, largeRecord); // 50 KB
+    auto& game = guest();
+
+    std::list<Client> clients;
+    for (int number = 0; number < 30; ++number) {
+        auto& channel = *clients.emplace_back(connect()).channel;
+        channel.send(hello(std::string(40, char('A' + number)), "run").dump());
+        channel.send(Json{{"op", "signIn"}, {"n", 1}}.dump());
         for (int n = 2; n < 250; ++n)
-            who.channel->send(Json{{"op", "listen"}, {"n", n}, {"at", "levels/LV"}}.dump());
-    };
-    std::list<Stranger> greedy;
-    for (int lines = 0; lines < 30; ++lines) {
-        auto& one = greedy.emplace_back(connect());
-        one.channel->send(Json{
-            {"op", "hello"},
-            {"version", 1},
-            {"secret", std::string(40, char('A' + lines))},
-            {"run", "run"}}.dump());
-        listenAll(one);
+            channel.send(Json{{"op", "listen"}, {"n", n}, {"at", readableRecord}}.dump());
     }
-    for (int asked = 0; asked < 150; ++asked) {
-        for (auto& one : greedy)
-            one.channel->send(Json{{"op", "get"}, {"n", 300 + asked}, {"at", "levels/LV"}}.dump());
+    for (int requests = 0; requests < 150; ++requests) {
+        for (auto& client : clients)
+            client.channel->send(Json{{"op", "get"}, {"n", 300 + requests}, {"at", readableRecord}}.dump());
         frame();
     }
-    for (auto& one : greedy) EXPECT_FALSE(one.channel->isOpen());
-    EXPECT_THAT(serverLog, testing::Contains(HasSubstr("too much data is waiting in all connections")));
-    EXPECT_THAT(serverLog, testing::Contains(HasSubstr("it doesn't take what is sent")));
-    Game::In in(honest);
+    for (auto& client : clients) EXPECT_FALSE(client.channel->isOpen());
+    EXPECT_THAT(serverLog, Contains(HasSubstr("too much data is waiting in all connections")));
+    EXPECT_THAT(serverLog, Contains(HasSubstr("it doesn't take what is sent")));
+    Game::In in(game);
     EXPECT_TRUE(cloud().session.isConnected());
 }
 
 // Each listener uses memory, and each change of a record must look at all listeners of this record.
 TEST_F(ServerTest, NumberOfListenersIsLimited) {
-    auto old = std::move(server);
-    server = std::make_unique<Server>(data, std::make_unique<MemoryStorage>(shelf),
-                                      Server::Options{.log = [](auto) {}, .mostWaitingBytes = 512 << 10});
-    old.reset();
-    int number = 0, asked = 0;
-    auto enter = [&](const std::string& from) {
-        auto player = come(from, ++number);
-        player->send(R"({"op":"signIn","n":1})");
-        return player;
+    restartServer({.mostWaitingBytes = 512 << 10}); // enough memory for 512 listeners of a network
+    int devices = 0, listeners = 0;
+    auto signInFrom = [&](const std::string& address) {
+        auto client = connectFrom(address, ++devices);
+        client->send(R"({"op":"signIn","n":1})");
+        return client;
     };
-    /// Listens to `count` new paths. Returns for how many of them the server sends a value.
-    auto heard = [&](Channel& player, int count, const std::string& places) {
-        while (count--)
-            player.send(
-                Json{{"op", "listen"}, {"n", ++asked + 1}, {"at", places + std::to_string(asked)}}.dump());
+    /// Adds `count` listeners, each for a new path that begins with `prefix`. Returns how many of them the
+    /// server accepts: these get the current value.
+    auto listen = [&](Channel& client, int count, const std::string& prefix) {
+        while (count--) {
+            auto path = prefix + std::to_string(++listeners);
+            client.send(Json{{"op", "listen"}, {"n", listeners + 1}, {"at", path}}.dump());
+        }
         wait(0.5);
-        int values = 0;
-        while (auto message = player.receive()) values += message->find(R"("value":null)") != message->npos;
-        return values;
+        int accepted = 0;
+        while (auto message = client.receive()) accepted += message->find(R"("value":null)") != message->npos;
+        return accepted;
     };
-    auto player = enter("192.0.2.1"), stranger = enter("198.51.100.1");
-    EXPECT_EQ(heard(*player, 200, "presence/P/"), 200);
+    auto player = signInFrom("192.0.2.1"), stranger = signInFrom("198.51.100.1");
+    EXPECT_EQ(listen(*player, 200, "presence/P/"), 200);
+
+    // Three scripts use up the memory of the player's network.
     std::vector<std::unique_ptr<Channel>> scripts;
-    for (int script = 2; script < 5; ++script) {
-        scripts.push_back(enter("192.0.2." + std::to_string(script)));
-        EXPECT_EQ(heard(*scripts.back(), 50, "levels/LV/l"), 4);
-        heard(*scripts.back(), 200, "default/E/");
+    for (auto* address : {"192.0.2.2", "192.0.2.3", "192.0.2.4"}) {
+        scripts.push_back(signInFrom(address));
+        EXPECT_EQ(listen(*scripts.back(), 50, readableRecord + "/l"), 4)
+            << "all these paths are in one record";
+        listen(*scripts.back(), 200, "default/E/");
     }
-    EXPECT_EQ(heard(*player, 20, "default/E/"), 20) << "a connected player can still listen to more";
-    auto neighbour = enter("192.0.2.9");
-    EXPECT_EQ(heard(*neighbour, 100, "presence/P/"), 40);
-    EXPECT_EQ(heard(*stranger, 100, "presence/P/"), 100);
+    EXPECT_EQ(listen(*player, 20, "default/E/"), 20) << "a connected player can still listen to more";
+    auto neighbour = signInFrom("192.0.2.9");
+    EXPECT_EQ(listen(*neighbour, 100, "presence/P/"), 40) << "enough for a match";
+    EXPECT_EQ(listen(*stranger, 100, "presence/P/"), 100) << "another network has its own limit";
+
     scripts.clear();
     wait(0.5);
-    EXPECT_EQ(heard(*neighbour, 100, "presence/P/"), 100);
+    EXPECT_EQ(listen(*neighbour, 100, "presence/P/"), 100);
 }
 
 // Guest accounts stay on the disk, so their number must be limited. But an address may belong to a school,
 // where many players begin at once.
 TEST_F(ServerTest, NewGuestsWaitIfAScriptCreatesThousands) {
-    server = makeServer(std::make_unique<MemoryStorage>(shelf), 100);
-    auto accounts = [&] {
-        return std::ranges::count_if(shelf->rows,
-                                     [](auto& row) { return row.first.starts_with("system/accounts/"); });
-    };
+    restartServerWithRateLimits();
     std::vector<std::unique_ptr<Channel>> scripts;
-    for (int script = 0; script < 150; ++script) {
-        scripts.push_back(come("192.0.2." + std::to_string(script % 2), script));
+    for (int script = 0; script < 150; ++script) { // from two addresses of one network
+        scripts.push_back(connectFrom("192.0.2." + std::to_string(script % 2), script));
         for (int n = 1; n < 16; n += 2) {
             scripts.back()->send(Json{{"op", "signIn"}, {"n", n}, {"had", n - 1}}.dump());
             scripts.back()->send(Json{{"op", "signOut"}, {"n", n + 1}, {"had", n}}.dump());
         }
     }
-    wait(5);
-    EXPECT_GE(accounts(), 600) << "both addresses' own, and their network's";
-    EXPECT_LE(accounts(), 600 + 5 * 21);
-    auto lastAfter = [&](double seconds, const std::string& from, int number) {
-        auto newcomer = come(from, number);
+    constexpr int Seconds = 5, AtOnce = 3 * 200, PerSecond = 21;
+    wait(Seconds);
+    EXPECT_GE(internalRecords("accounts"), AtOnce) << "200 for each address, and 200 for their network";
+    EXPECT_LE(internalRecords("accounts"), AtOnce + Seconds * PerSecond);
+
+    /// Signs in a new guest, and returns the last message that arrives within this time.
+    auto lastMessageToGuest = [&](const std::string& address, int device, double seconds) {
+        auto newcomer = connectFrom(address, device);
         newcomer->send(R"({"op":"signIn","n":1})");
         wait(seconds);
         std::string last;
         while (auto message = newcomer->receive()) last = *message;
         return last;
     };
-    EXPECT_THAT(lastAfter(0.1, "192.0.2.9", 200), HasSubstr("uid")) << "at once";
-    EXPECT_THAT(lastAfter(Protocol::BeatSeconds + 0.5, "192.0.2.1", 201), HasSubstr("beat"))
+    EXPECT_THAT(lastMessageToGuest("192.0.2.9", 200, 0.1), HasSubstr("uid")) << "signed in at once";
+    EXPECT_THAT(lastMessageToGuest("192.0.2.1", 201, Protocol::BeatSeconds + 0.5), HasSubstr("beat"))
         << "otherwise the game would reconnect, and wait again from the start";
 }
 
 TEST_F(ServerTest, FewAnswersAreStoredForADeviceThatConfirmsNone) {
     data->mostLevels = 2000;
-    auto stranger = connect("run");
-    std::string me = ask(stranger, {{"op", "signIn"}})["value"]["user"]["uid"];
-    Json junk = {{"m", std::vector<int>(2000, 3)}};
-    Json campaign = {{"op", "try"}, {"at", "default/Y/" + me + "/c"}, {"value", junk}};
-    for (int n = 2; n < 60; ++n) {
-        junk["c"] = n;
-        campaign.update({{"n", n}, {"value", junk}, {"expected", serverValue("default/Y/" + me + "/c")}});
-        say(stranger, campaign);
-    }
-    EXPECT_FALSE(stranger.channel->isOpen());
-    auto kept = [&] {
+    auto storedAnswerBytes = [&] {
         size_t bytes = 0;
         for (auto& [key, row] : shelf->rows)
             if (key.starts_with("system/answers/")) bytes += row.text.size();
         return bytes;
     };
-    EXPECT_LT(kept(), 80'000u);
-    auto other = connect("other");
-    for (int n = 1; n < 60; ++n)
-        say(other, {{"op", "call"}, {"name", "assetStoreRelateFunctions-getUserAssetsData"}, {"n", n}});
-    EXPECT_TRUE(other.channel->isOpen());
-    EXPECT_LT(kept(), 1'000u) << "requests that change nothing need no stored answer";
 
-    ask(other, {{"op", "write"}, {"values", {{"buddy/R/" + me, {{"r", "a list"}}}}}});
-    EXPECT_TRUE(serverValue("buddy/R/" + me).is_null()) << "no next device will ask for it";
+    // The answer to a "try" request contains the new value, which is large here.
+    auto client = connect("run");
+    auto me = signInGuest(client);
+    auto campaign = "default/Y/" + me + "/c";
+    Json largeValue = {{"m", std::vector<int>(2000, 3)}};
+    for (int n = 2; n < 60; ++n) {
+        largeValue["c"] = n;
+        send(client, {{"op", "try"},
+                      {"at", campaign},
+                      {"value", largeValue},
+                      {"n", n},
+                      {"expected", serverValue(campaign)}});
+    }
+    EXPECT_FALSE(client.channel->isOpen());
+    EXPECT_LT(storedAnswerBytes(), 80'000u);
+
+    auto nextRun = connect("other");
+    for (int n = 1; n < 60; ++n)
+        send(nextRun, {{"op", "call"}, {"name", "assetStoreRelateFunctions-getUserAssetsData"}, {"n", n}});
+    EXPECT_TRUE(nextRun.channel->isOpen());
+    EXPECT_LT(storedAnswerBytes(), 1'000u) << "requests that change nothing need no stored answer";
+
+    auto recentPlayers = "buddy/R/" + me;
+    request(nextRun, {{"op", "write"}, {"values", {{recentPlayers, {{"r", "a list"}}}}}});
+    EXPECT_TRUE(serverValue(recentPlayers).is_null())
+        << "only another device would read this list, and a guest has none";
 }
 
 TEST_F(ServerTest, LongAnswerIsReplacedByTheCurrentValueAfterAnHour) {
-    auto device = connect("run");
-    std::string me = ask(device, {{"op", "signIn"}})["value"]["user"]["uid"];
-    auto campaign = [&](int stars) -> Json { return {{"m", std::vector<int>(300, stars)}}; };
-    auto place = "default/Y/" + me + "/c";
-    Json write = {
-        {"op", "try"}, {"at", place}, {"expected", serverValue(place)}, {"value", campaign(1)}, {"n", 2}};
-    EXPECT_EQ(say(device, write)["value"]["done"], true);
-    device.channel.reset();
+    auto client = connect("run");
+    auto campaign = "default/Y/" + signInGuest(client) + "/c";
+    auto withStars = [](int stars) -> Json { return {{"m", std::vector<int>(300, stars)}}; };
+    Json write = {{"op", "try"},
+                  {"at", campaign},
+                  {"expected", serverValue(campaign)},
+                  {"value", withStars(1)},
+                  {"n", 2}};
+    EXPECT_EQ(send(client, write)["value"]["done"], true);
+
+    client.channel.reset();
     wait(1);
     utc += Span::Hour;
     wait(1);
-    EXPECT_LT(shelf->rows.at("system/answers/" + sha256Text(std::string(64, 's'))).text.size(), 20u);
-    setServerValue(place, campaign(2));
+    auto device = sha256Text(std::string(64, 's')); // hash of the secret that `connect` sends
+    EXPECT_LT(shelf->rows.at("system/answers/" + device).text.size(), 20u) << "the answer is deleted";
+    setServerValue(campaign, withStars(2));
 
-    auto back = connect("run");
-    EXPECT_EQ(say(back, write)["value"], (Json{{"done", false}, {"value", campaign(2)}}));
-    EXPECT_EQ(serverValue(place), campaign(2)) << "nothing is done twice";
+    auto reconnected = connect("run");
+    EXPECT_EQ(send(reconnected, write)["value"], (Json{{"done", false}, {"value", withStars(2)}}));
+    EXPECT_EQ(serverValue(campaign), withStars(2)) << "nothing is done twice";
 }
 
 // The server has handled the game's requests, but the answers didn't arrive.
 TEST_F(ServerTest, DeviceGetsItsAnswersAfterWeeksOffline) {
+    constexpr int India = 5; // a bet
     auto& game = guest(true);
     auto uid = game.uid();
-    server->change([&](Change& change) { Chests::win(change, uid, {.seats = 2, .betId = 5}); });
+    server->change([&](Change& change) { Chests::win(change, uid, {.seats = 2, .betId = India}); });
     wait(1);
-    Replies<bool> sold;
+
+    Replies<bool> bought;
     Replies<std::optional<OpenedChest>> opened;
     Replies<int> spun;
-    std::vector<std::string>* told;
+    std::vector<std::string>* toasts;
     {
         Game::In in(game);
-        told = &app().make<ToldToasts>().all;
-        assetsManager().TryPurchase(SomeAssets::Casino, sold);
+        toasts = &app().make<ToldToasts>().all;
+        assetsManager().TryPurchase(SomeAssets::Casino, bought);
         chestSlots().ClaimChest_Cloud({0, 1, ""}, opened);
         dailySpins().claimDailyWheelBonus({&cloud(), [&](int code, int) { spun.all->push_back(code); }});
     }
-    frame();
+    frame(); // the server handles the requests
     game.connector().isOffline = true;
     frame();
-    auto phone = std::move(game.app);
-    auto purse = serverValue("default/Y/" + uid + "/m");
+    auto balances = serverValue("default/Y/" + uid + "/m");
+
+    auto sleepingApp = std::move(game.app);
     for (int week = 0; week < 3; ++week) {
         utc += 7 * Span::Day;
         wait(2);
     }
-    EXPECT_EQ(sold.count() + opened.count() + spun.count(), 0u);
+    EXPECT_EQ(bought.count() + opened.count() + spun.count(), 0u);
 
-    game.app = std::move(phone);
+    game.app = std::move(sleepingApp);
     game.connector().isOffline = false;
     wait(3);
-    EXPECT_TRUE(sold.last());
+    EXPECT_TRUE(bought.last());
     EXPECT_TRUE(opened.last());
     EXPECT_EQ(spun.last(), DailySpinManager::Credited);
-    EXPECT_THAT(*told, ElementsAre("Asset_purchased_succesfully"));
-    EXPECT_EQ(serverValue("default/Y/" + uid + "/m"), purse) << "nothing is done twice";
+    EXPECT_THAT(*toasts, ElementsAre("Asset_purchased_succesfully"));
+    EXPECT_EQ(serverValue("default/Y/" + uid + "/m"), balances) << "nothing is done twice";
     Game::In in(game);
     EXPECT_EQ(assetsManager().GetAssetStatus(SomeAssets::Casino, AssetType::STRIKER), AssetStatus::Owned);
 }
 
 TEST_F(ServerTest, ManyRejectionsDoNotHideAServerProblemInTheLog) {
-    auto stranger = connect("run");
-    ask(stranger, {{"op", "signIn"}});
-    for (int i = 0; i < 1100; ++i) ask(stranger, {{"op", "get"}, {"at", "default/no" + std::to_string(i)}});
-    EXPECT_EQ(serverLog.size(), 1000u);
+    auto client = connect("run");
+    signInGuest(client);
+    for (int i = 0; i < 1100; ++i) request(client, {{"op", "get"}, {"at", "default/no" + std::to_string(i)}});
+    EXPECT_EQ(serverLog.size(), 1000u) << "the limit for rejected requests";
     server->change([](Change&) { throw std::runtime_error("the disk is full"); });
     EXPECT_THAT(serverLog.back(), HasSubstr("the disk is full"));
 }
 
 // A script can connect with any number of new devices, so the server must not store them forever.
 TEST_F(ServerTest, DeviceWithoutAnAccountIsDeleted) {
-    auto devices = [&] {
-        return std::ranges::count_if(shelf->rows,
-                                     [](auto& row) { return row.first.starts_with("system/devices/"); });
-    };
     guest();
-    auto& undecided = device(); // is still on the login screen
-    connect("run");
+    auto& onLoginScreen = device();
+    connect("run"); // disconnects at once
     wait(1);
-    EXPECT_EQ(devices(), 3);
-    utc += 3'600'000;
+    EXPECT_EQ(internalRecords("devices"), 3);
+    utc += Span::Hour;
     wait(2);
-    EXPECT_EQ(devices(), 2) << "a connected device renews its record";
-    EXPECT_NE(signIn(undecided).uid(), "");
+    EXPECT_EQ(internalRecords("devices"), 2) << "a connected device renews its record";
+    EXPECT_NE(signIn(onLoginScreen).uid(), "");
 }
 
 // After an update, an older version of the server may run again for a while. It must not remove deadlines
 // that only the newer version knows.
 TEST_F(ServerTest, UnknownDeadlineIsLeftToANewerVersion) {
-    auto place = Path::parse("system/newer/1");
+    auto path = Path::parse("system/newer/1");
     server->change([&](Change& change) {
-        change.set(place, 1);
-        change.setDeadline(place, change.now + 1000);
+        change.set(path, 1);
+        change.setDeadline(path, change.now + 1000);
     });
     wait(3);
-    server->change([&](Change& change) { change.set(place, 2); });
+    server->change([&](Change& change) { change.set(path, 2); });
     EXPECT_NE(shelf->rows.at("system/newer/1").deadline, 0);
 }
 
 TEST_F(ServerTest, NewRunOfADeviceReplacesTheOldOne) {
-    auto old = connect("old");
-    ask(old, {{"op", "signIn"}});
-    Json start = {{"op", "call"}, {"name", "UpdateLevelStats"}, {"arguments", {{"level", 3}, {"status", 0}}}};
-    ask(old, start);
-    auto next = connect("new");
-    EXPECT_EQ(heard(old)["reason"], Protocol::Replaced);
-    next.number = 1;
-    ask(next, start);
-    EXPECT_EQ(serverValue("levels/LV/l3/p"), "2");
+    const Json startLevel = {
+        {"op", "call"}, {"name", "UpdateLevelStats"}, {"arguments", {{"level", 3}, {"status", 0}}}};
+    auto oldRun = connect("old");
+    signInGuest(oldRun);
+    request(oldRun, startLevel);
+    auto newRun = connect("new");
+    EXPECT_EQ(lastReceived(oldRun)["reason"], Protocol::Replaced);
+
+    newRun.lastRequest = 1; // so that both requests have the same number
+    request(newRun, startLevel);
+    EXPECT_EQ(serverValue("levels/LV/l3/p"), "2") << "both starts count";
 }
 
 TEST_F(ServerTest, LoginOpensOnlyItsOwnAccount) {
+    // The access token of each player is also their id at the social network.
     server->change([](Change& change) {
         for (auto* token : {"Asha", "Ravi"}) change.set(Accounts::socialTokenPath(token), token);
     });
-    auto stranger = connect("run");
-    auto enter = [&](const char* op, const char* token = nullptr) {
-        Json request = {{"op", op}};
-        if (token) request["proof"] = {{"provider", AuthUser::SocialNetwork}, {"token", token}};
-        auto answer = ask(stranger, request)["value"];
+    auto client = connect("run");
+    /// Returns the id of the account, or the reason for the refusal.
+    auto resultOf = [&](const char* op, const char* socialToken) {
+        Json message = {{"op", op}};
+        if (socialToken) message["proof"] = {{"provider", AuthUser::SocialNetwork}, {"token", socialToken}};
+        auto answer = request(client, message)["value"];
         return answer.contains("refused") ? answer["refused"] : answer["user"]["uid"];
     };
-    auto asha = enter("signIn");
-    EXPECT_EQ(enter("link", "Asha"), asha);
-    EXPECT_EQ(enter("link", "Ravi"), Protocol::ProviderAlreadyLinked);
-    EXPECT_NE(enter("signIn", "Ravi"), asha);
-    EXPECT_EQ(enter("link", "Asha"), Protocol::CredentialAlreadyInUse);
-    EXPECT_EQ(enter("signIn", "Asha"), asha);
-    EXPECT_NE(enter("signIn"), asha) << "a device that has lost its login has a guest";
+    auto signInAs = [&](const char* socialToken) { return resultOf("signIn", socialToken); };
+    auto signInAsGuest = [&] { return resultOf("signIn", nullptr); };
+    auto link = [&](const char* socialToken) { return resultOf("link", socialToken); };
+
+    auto ashasAccount = signInAsGuest();
+    EXPECT_EQ(link("Asha"), ashasAccount);
+    EXPECT_EQ(link("Ravi"), Protocol::ProviderAlreadyLinked);
+    EXPECT_NE(signInAs("Ravi"), ashasAccount);
+    EXPECT_EQ(link("Asha"), Protocol::CredentialAlreadyInUse);
+    EXPECT_EQ(signInAs("Asha"), ashasAccount);
+    EXPECT_NE(signInAsGuest(), ashasAccount) << "a device that has lost its login has a guest";
 }
 
 TEST_F(ServerTest, AnswersTheAccountsFunctions) {
-    auto stranger = connect("run");
-    std::string me = ask(stranger, {{"op", "signIn"}})["value"]["user"]["uid"];
-    EXPECT_EQ(ask(stranger, {{"op", "signIn"}})["value"]["user"]["uid"], me);
+    auto client = connect("run");
+    auto me = signInGuest(client);
+    EXPECT_EQ(signInGuest(client), me);
     auto call = [&](const char* name, const char* arguments) {
-        auto answer = ask(stranger, {{"op", "call"}, {"name", name}, {"arguments", Json::parse(arguments)}});
+        auto answer =
+            request(client, {{"op", "call"}, {"name", name}, {"arguments", Json::parse(arguments)}});
         return answer.contains("error") ? answer["error"] : answer["value"];
     };
 
-    auto user =
+    // The game claims to be signed in at the social network ("p" and "f"), but the player is a guest.
+    auto profile =
         call("onAuthentication", R"({"n":"Asha","a":"3","c":"IN","p":"1","f":"77","aId":"x"})")["user"];
-    EXPECT_EQ(user, R"({"a":"3","c":"IN","n":"Asha","p":"0","f":"","ap":"0"})");
-    EXPECT_EQ(call("onAuthentication", R"({"n":"Other"})")["user"], user);
+    EXPECT_EQ(profile, recordText(AuthUser{.avatarId = "3",
+                                           .countryId = "IN",
+                                           .name = "Asha",
+                                           .provider = AuthUser::Guest,
+                                           .allProvider = AuthUser::Guest}));
+    EXPECT_EQ(call("onAuthentication", R"({"n":"Other"})")["user"], profile) << "the profile already exists";
 
+    // Limits for the lists of friends ("fb") and of recent players ("fr")
+    auto friendSlots = "default/Y/" + me + "/P/sf";
     EXPECT_EQ(call("onBuddyNumberManager", R"({"freeBuddy":9999,"freeRecent":"-4"})")["m"], 200);
-    EXPECT_EQ(serverValue("default/Y/" + me + "/P/sf").dump(),
-              R"({"bb":0,"br":0,"fb":50,"fr":0,"fc":0,"bc":0})");
+    EXPECT_EQ(serverValue(friendSlots).dump(), R"({"bb":0,"br":0,"fb":50,"fr":0,"fc":0,"bc":0})");
     EXPECT_EQ(call("onBuddyNumberManager", R"({"freeBuddy":1})"), "freeRecent is missing");
-    EXPECT_EQ(serverValue("default/Y/" + me + "/P/sf/fb"), 50) << "all of a function's writes count, or none";
+    EXPECT_EQ(serverValue(friendSlots + "/fb"), 50) << "all of a function's writes count, or none";
 
+    // Two starts of a level (status 0), the player's first start ("fs"), and a win (status 1)
     for (auto* report : {R"({"level":4,"status":0})", R"({"level":4,"status":0,"fs":1,"fw":0})",
                          R"({"level":"4","status":0})", R"({"level":4,"status":1})"})
         call("UpdateLevelStats", report);
@@ -792,9 +861,12 @@ TEST_F(ServerTest, AnswersTheAccountsFunctions) {
 
 TEST_F(ServerTest, InvalidDataFilesAreReportedAtTheStart) {
     auto configuration = Json::parse(std::ifstream("server/data/configuration.json"), nullptr, true, true);
-    configuration["defualt_bet"] = 1;
+    configuration["defualt_bet"] = 1; // a bet that no city has
     auto unknownFirstBet = configuration.dump();
-    const std::array<const char*, 3> cases[] = {
+    struct Case {
+        const char *file, *content, *problem;
+    };
+    const Case cases[] = {
         {"account.json", R"({"coins":"many"})", "coins"},
         {"account.json", R"({"coins":5,)", "parse error"},
         {"assets.json", R"({"changes":{"13":{"ac":{"v":0}}}})", "asset 13"},
@@ -814,10 +886,10 @@ TEST_F(ServerTest, InvalidDataFilesAreReportedAtTheStart) {
              "timeline":"UTC","luckyVideos":"UTC"},"welcomeWeek":[81,999]})",
          "asset 999"},
     };
-    for (auto [file, text, problem] : cases) {
+    for (auto [file, content, problem] : cases) {
         ScratchFolder folder;
         std::filesystem::copy("server/data", folder.path, std::filesystem::copy_options::recursive);
-        std::ofstream(folder.path / file) << text;
+        std::ofstream(folder.path / file) << content;
         EXPECT_THAT(
             [&] { ServerData::read(folder.path); },
             testing::ThrowsMessage<std::runtime_error>(testing::AllOf(HasSubstr(file), HasSubstr(problem))));

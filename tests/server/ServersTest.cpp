@@ -1,6 +1,8 @@
 #include "records/LeaderBoardRecords.h"
 #include "records/LeagueRecords.h"
+#include "rules/ConstantsMp.h"
 #include "server/Players.h"
+#include "server/account/Accounts.h"
 #include "server/competition/Boards.h"
 #include "server/competition/Leagues.h"
 #include "server/match/Matches.h"
@@ -14,26 +16,33 @@ using testing::ElementsAre;
 
 namespace {
 
-/// Two servers that share their records. New players connect to them in turn.
+/// Two servers that share their records, `server` and `second`. New players connect to them in turn, the
+/// first one to `server`.
 struct ServersTest : Players {
     ServersTest() {
         addServer();
         frame();
     }
-    /// Returns a record's value, which must be the same on both servers.
-    Json shared(const std::string& place) {
+    /// Returns a value from the records, after checking that both servers have the same.
+    Json valueOnBoth(const std::string& place) {
         auto value = server->read(Path::parse(place));
         EXPECT_EQ(value, second->read(Path::parse(place))) << place;
         return value;
     }
-    /// Returns after how many seconds both players have the same match; -1 if this takes longer than 10
-    /// seconds.
-    double meet(const Player& one, const Player& other) {
+    /// Waits until both players have the same match. Returns how many seconds this has taken, or -1 if it
+    /// takes longer than 10 seconds.
+    double waitForCommonMatch(const Player& one, const Player& other) {
         for (double seconds = 0; seconds < 10; seconds += Frame, frame())
             if (status(one).hasMatch() && status(one).matchId == status(other).matchId) return seconds;
         return -1;
     }
-    std::string plain(Player& who, const std::string& url) {
+    /// Connects the player to server 1 or 2.
+    void connectTo(int server, Player& who) {
+        Game::In in(*who.game);
+        cloud().session.switchShard(server);
+    }
+    /// Returns the body of the server's answer to an HTTP request.
+    std::string getUrl(Player& who, const std::string& url) {
         Game::In in(*who.game);
         Replies<HttpResponse> reply;
         cloud().send({.url = "server:/" + url}, reply);
@@ -43,43 +52,46 @@ struct ServersTest : Players {
 
 TEST_F(ServersTest, PlayersOfOneServerMeetAtOnceAndOthersASecondLater) {
     auto asha = player(), ben = player(), chen = player(), dora = player();
-    search(asha);
-    search(ben);
+    search(asha); // on server 1
+    search(ben);  // on server 2
     EXPECT_FALSE(status(asha).hasMatch());
     search(chen);
-    EXPECT_EQ(status(asha).matchId, status(chen).matchId) << "they are on the same server";
+    EXPECT_EQ(status(asha).matchId, status(chen).matchId) << "both are on server 1";
     search(dora);
-    EXPECT_EQ(status(ben).matchId, status(dora).matchId);
+    EXPECT_EQ(status(ben).matchId, status(dora).matchId) << "both are on server 2";
     EXPECT_NE(status(ben).matchId, status(asha).matchId);
     EXPECT_EQ(status(asha).shard, 1);
     EXPECT_EQ(status(ben).shard, 2);
 
-    auto emil = player(), fay = player();
+    auto emil = player(), fay = player(); // on different servers
     search(emil);
     search(fay);
-    double seconds = meet(emil, fay);
+    double seconds = waitForCommonMatch(emil, fay);
     EXPECT_GT(seconds, 0.5);
     EXPECT_LT(seconds, 1.5);
     EXPECT_EQ(status(emil).shard, status(fay).shard) << "the match runs on one of the servers";
 }
 
-// While the player is searching for an opponent, their connection moves to another server.
+// While a player is searching for an opponent, their connection moves to another server.
 TEST_F(ServersTest, PlayerWhoChangesTheServerIsSearchingOnlyOnce) {
-    auto asha = player(), ben = player(), chen = player();
-    for (bool looksAgain : {false, true}) {
-        SCOPED_TRACE(looksAgain);
+    auto asha = player(), ben = player(), chen = player(); // asha and chen are on server 1
+    for (bool searchesAgain : {false, true}) {
+        SCOPED_TRACE(searchesAgain ? "searches again" : "returns to the home screen");
         search(asha);
-        {
+        connectTo(2, asha);
+        if (searchesAgain) {
+            search(asha);
+        } else {
             Game::In in(*asha.game);
-            cloud().session.switchShard(2);
-            if (!looksAgain) ownPresence().Current_Presence(1);
+            ownPresence().Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
         }
-        if (looksAgain) search(asha);
         wait(0.4);
         search(chen);
-        EXPECT_EQ(status(chen).hasMatch(), false) << "the player is no longer on this server";
-        wait(3);
-        EXPECT_EQ(status(chen).hasMatch(), looksAgain);
+        EXPECT_FALSE(status(chen).hasMatch()) << "asha is no longer on this server";
+        wait(3); // now all servers see both searches
+        EXPECT_EQ(status(chen).hasMatch(), searchesAgain);
+
+        // Ends the match and all searches.
         server->change([&](Change& change) {
             Matches::abandon(change, asha.uid);
             Search::leave(change, chen.uid); // the server has put this player back into the search
@@ -92,98 +104,105 @@ TEST_F(ServersTest, PlayerWhoChangesTheServerIsSearchingOnlyOnce) {
 // only once.
 TEST_F(ServersTest, RequestIsAnsweredIfThePlayerChangesTheServer) {
     auto asha = player();
-    auto gems = "default/Y/" + asha.uid + "/m/u";
-    setServerValue(gems, 2 * data->configured->powerAims.front());
-    Json attempt = {{"attempt", 1}};
-    call(asha, "PowerupUsed", attempt); // loads all records that the next call needs
+    auto gems = "default/Y/" + asha.uid + "/m/" + Accounts::Gems;
+    setServerValue(gems, 2 * data->configured->powerAims.front()); // enough for two power aims
+    Json firstAttempt = {{"attempt", 1}};
+    call(asha, "PowerupUsed", firstAttempt); // loads all records that the next call needs
+
     Game::In in(*asha.game);
     Replies<Snapshot> answer;
-    cloud().call("PowerupUsed", attempt, answer);
+    cloud().call("PowerupUsed", firstAttempt, answer);
     cloud().session.switchShard(2);
     waitWithoutServer(Frame);
-    EXPECT_EQ(waitForReply(answer).error(), "") << "the player had enough gems for both";
-    EXPECT_EQ(serverValue(gems), 0);
+    EXPECT_EQ(waitForReply(answer).error(), "");
+    EXPECT_EQ(serverValue(gems), 0) << "the player has paid for two power aims";
 }
 
 // After a restart, the game numbers its requests from one again. The server must not mistake new requests for
 // earlier ones.
 TEST_F(ServersTest, NewRunIsAnsweredByTheServerOfTheRunBefore) {
-    auto& game = guest(true);
+    auto& game = guest(/*stores=*/true);
     Player asha{&game, game.uid()};
-    auto ask = [&] { return call(asha, "UpdateLevelStats", {{"level", 3}, {"status", 0}}); };
-    for (int times = 0; times < 30; ++times) ask();
+    auto sendRequest = [&] { return call(asha, "UpdateLevelStats", {{"level", 3}, {"status", 0}}); };
+    for (int times = 0; times < 30; ++times) sendRequest();
     restart(game); // the new run connects to the other server
     signIn(game);
-    {
-        Game::In in(game);
-        cloud().session.switchShard(1);
-    }
-    EXPECT_NO_THROW(ask());
+    connectTo(1, asha);
+    EXPECT_NO_THROW(sendRequest()) << "it throws if there is no answer";
 }
 
 TEST_F(ServersTest, FriendsOnBothServersAreSeenToGoOffline) {
-    auto asha = player(), ben = player();
+    auto asha = player(), ben = player(); // on different servers
     wait(0.5);
     Game::In in(*asha.game);
-    std::vector<std::string> seen;
-    auto friendly = (cloud().database("presence") / "P" / ben.uid).listen(&cloud(), [&](auto& value) {
-        seen.push_back(value.json());
-    });
+    std::vector<int> presences;
+    auto listener =
+        (cloud().database("presence") / "P" / ben.uid).listen(&cloud(), [&](const Snapshot& value) {
+            presences.push_back(value.as<int>().value());
+        });
     wait(0.5);
     ben.game->connector().isOffline = true;
     wait(Protocol::AbsenceSeconds + 1);
-    EXPECT_THAT(seen, ElementsAre("2", "0"));
+    constexpr int Offline = 0;
+    EXPECT_THAT(presences, ElementsAre(ConstantsMp::PRESENCE_IN_A_MATCH, Offline));
 }
 
 // A server with other records doesn't know the player's account, and would create a new one.
 TEST_F(ServersTest, GameDoesNotConnectToAServerWithOtherRecords) {
-    struct Named : MemoryStorage {
-        Named(std::string name, std::shared_ptr<Database> shelf)
-            : MemoryStorage(std::move(shelf)), name(std::move(name)) {}
+    struct StorageWithId : MemoryStorage {
+        StorageWithId(std::string id, std::shared_ptr<Database> records)
+            : MemoryStorage(std::move(records)), id(std::move(id)) {}
         std::optional<Results> takeResults() override {
-            auto news = MemoryStorage::takeResults();
-            if (news && news->opened) news->opened->database = name;
-            return news;
+            auto results = MemoryStorage::takeResults();
+            if (results && results->opened) results->opened->database = id;
+            return results;
         }
-        const std::string name;
+        const std::string id;
     };
-    auto other = std::make_shared<MemoryStorage::Database>();
-    other->isShared = true;
-    server = makeServer(std::make_unique<Named>("ours", shelf));
+    auto otherRecords = std::make_shared<MemoryStorage::Database>();
+    otherRecords->isShared = true;
+    auto restartServer = [&](bool hasOurRecords) {
+        server = makeServer(hasOurRecords ? std::make_unique<StorageWithId>("ours", shelf)
+                                          : std::make_unique<StorageWithId>("another", otherRecords));
+    };
+    restartServer(true);
     auto asha = player();
     Game::In in(*asha.game);
-    for (bool isOurs : {false, true, false, true}) {
-        server = makeServer(std::make_unique<Named>(isOurs ? "ours" : "another", isOurs ? shelf : other));
+    for (bool hasOurRecords : {false, true, false, true}) {
+        restartServer(hasOurRecords);
         wait(10);
-        EXPECT_EQ(cloud().session.isConnected(), isOurs);
+        EXPECT_EQ(cloud().session.isConnected(), hasOurRecords);
         EXPECT_EQ(asha.game->uid(), asha.uid);
     }
-    EXPECT_EQ(serverValue("presence/P/" + asha.uid), 2);
+    EXPECT_EQ(serverValue("presence/P/" + asha.uid), ConstantsMp::PRESENCE_IN_A_MATCH);
 }
 
 TEST_F(ServersTest, AllPlayersAreCountedTogether) {
-    auto asha = player(), ben = player(), chen = player();
-    for (auto* who : {&asha, &ben, &ben}) call(*who, "UpdateLevelStats", {{"level", 3}, {"status", 0}});
-    wait(62);
-    EXPECT_EQ(shared("levels/LV/l3/p"), "3");
-    for (auto* who : {&asha, &ben})
-        EXPECT_EQ(Json::parse(plain(*who, "playersOnline?modes=live"))["data"]["live"], 3);
+    auto asha = player(), ben = player(), chen = player(); // ben is on server 2
 
-    auto win = [](Server& where, const Player& who, int64_t coins) {
+    // Adds up how often level 3 was started, and how many players are online.
+    for (auto* who : {&asha, &ben, &ben}) call(*who, "UpdateLevelStats", {{"level", 3}, {"status", 0}});
+    wait(62); // the servers publish their counts every minute
+    EXPECT_EQ(valueOnBoth("levels/LV/l3/p"), "3");
+    for (auto* who : {&asha, &ben})
+        EXPECT_EQ(Json::parse(getUrl(*who, "playersOnline?modes=live"))["data"]["live"], 3);
+
+    // Adds up the coins that players have won on the two servers.
+    auto addWin = [](Server& where, const Player& who, int64_t coins) {
         where.change([&](Change& change) { Boards::addWin(change, who.uid, coins); });
     };
-    win(*server, asha, 100);
-    for (int seconds = 0; seconds < 4; ++seconds, wait(1)) win(*second, ben, 75);
+    addWin(*server, asha, 100);
+    for (int seconds = 0; seconds < 4; ++seconds, wait(1)) addWin(*second, ben, 75);
     second->change([&](Change& change) { EXPECT_EQ(Boards::rankOf(change, ben.uid, Boards::Day), 1); });
-    win(*server, chen, 200);
-    win(*second, chen, 200); // this player has moved to the other server
-    win(*second, asha, 50);
+    addWin(*server, chen, 200);
+    addWin(*second, chen, 200);
+    addWin(*second, asha, 50);
     wait(3);
     for (auto* who : {&asha, &ben}) {
-        std::vector<std::string> order;
-        auto board = readRecordText<LeaderBoardResponse>(plain(*who, "ldb/win?call=d_ldb")).value();
-        for (auto& row : board.data) order.push_back(row.uid);
-        EXPECT_THAT(order, ElementsAre(chen.uid, ben.uid, asha.uid));
+        std::vector<std::string> ranking;
+        auto board = readRecordText<LeaderBoardResponse>(getUrl(*who, "ldb/win?call=d_ldb")).value();
+        for (auto& row : board.data) ranking.push_back(row.uid);
+        EXPECT_THAT(ranking, ElementsAre(chen.uid, ben.uid, asha.uid)) << "with 400, 300 and 150 coins";
     }
     for (auto* where : {&server, &second})
         (*where)->change(
@@ -193,18 +212,20 @@ TEST_F(ServersTest, AllPlayersAreCountedTogether) {
 TEST_F(ServersTest, LeagueWeekIsClosedOnlyOnce) {
     std::vector<Player> all;
     for (int i = 0; i < 12; ++i) all.push_back(player());
-    auto enter = [&](Player& who) {
+    auto joinLeague = [&](Player& who) {
         return readRecord<JoinResponse>(call(who, "leagueManagerFunc-leagueJoin", Json::object())).value();
     };
-    auto week = enter(all[0]);
+    auto thisWeek = joinLeague(all[0]);
+    // The first player wins 1,000 coins, the second 2,000, and so on.
     for (int i = 0; auto& who : all) {
         auto& where = ++i % 2 ? server : second;
         where->change([&](Change& change) { Leagues::addWin(change, who.uid, 1000 * i, change.now); });
-        EXPECT_EQ(enter(who).group, 1) << "one group for the players of both";
+        EXPECT_EQ(joinLeague(who).group, 1) << "the players of both servers are in one group";
     }
-    utc = week.nextWeekStart + Span::Second;
+
+    // In the next week, all players send their requests at the same time, and to both servers.
+    utc = thisWeek.nextWeekStart + Span::Second;
     wait(1);
-    // All players send their requests at the same time, and to both servers.
     std::vector<Replies<Snapshot>> answers(all.size());
     for (size_t i = 0; i < all.size(); ++i) {
         Game::In in(*all[i].game);
@@ -212,57 +233,63 @@ TEST_F(ServersTest, LeagueWeekIsClosedOnlyOnce) {
     }
     wait(3);
     for (size_t i = 0; i < all.size(); ++i) {
-        auto next = readRecord<JoinResponse>(answers[i].last().value()).value();
-        EXPECT_EQ(next.week, week.week + 1);
-        EXPECT_EQ(next.lastRank, int(all.size() - i));
+        auto nextWeek = readRecord<JoinResponse>(answers[i].last().value()).value();
+        EXPECT_EQ(nextWeek.week, thisWeek.week + 1);
+        EXPECT_EQ(nextWeek.lastRank, int(all.size() - i)) << "the last player had won the most";
     }
 }
 
 /// A player sends bets to both servers. One of the servers may be down when the round ends.
 TEST_F(ServersTest, HotWheelIsTheSameOnBothServersAndPaysOnce) {
+    using enum HotWheelResponseCode;
+    constexpr int64_t BetCoins = 500;
     auto asha = player(), ben = player();
-    auto go = [&](int number) {
-        Game::In in(*asha.game);
-        cloud().session.switchShard(number);
-    };
     auto bet = [&](Player& who, int color) {
         auto reply = call(who, "HotWheelFunc-joinWheel", {{"cardId", color}, {"betId", "0"}});
         return HotWheelResponseCode(reply["c"].get<int>());
     };
-    auto record = "event/E/" + asha.uid + "/W", purse = "default/Y/" + asha.uid + "/m/c";
-    for (auto* gone : {(std::unique_ptr<Server>*)nullptr, &server, &second}) {
-        SCOPED_TRACE(gone ? "one is gone" : "both are there");
-        while (utc % Span::Minute > 5000) frame();
-        auto had = shared(purse).get<int64_t>();
-        auto color = ColorCodeEnum::NONE;
-        for (auto* where : {&server, &second})
-            (*where)->change([&](Change& change) {
-                auto its = HotWheelLobbies::colorOf(change, utc / Span::Minute * 60);
-                EXPECT_TRUE(where == &server || its == color);
-                color = its;
-            });
-        go(1);
-        EXPECT_EQ(bet(asha, int(color)), HotWheelResponseCode::OK);
-        go(2);
-        EXPECT_EQ(bet(asha, int(color)), HotWheelResponseCode::OK);
-        EXPECT_EQ(bet(asha, int(color) % 3 + 1), HotWheelResponseCode::OTHER_COLOR);
-        EXPECT_EQ(bet(ben, int(color) % 3 + 1), HotWheelResponseCode::OK)
-            << "another player may bet on another colour";
-        if (gone) gone->reset();
-        while (utc % Span::Minute < 58'000) frame();
-        if (gone == &server) server = makeServer(std::make_unique<MemoryStorage>(shelf));
-        if (gone == &second) second = makeServer(std::make_unique<MemoryStorage>(shelf), 0, 2);
+    auto betPath = "event/E/" + asha.uid + "/W";
+    auto coinsPath = "default/Y/" + asha.uid + "/m/" + Accounts::Coins;
+
+    for (auto* downServer : {(std::unique_ptr<Server>*)nullptr, &server, &second}) {
+        SCOPED_TRACE(!downServer ? "no server is down" : downServer == &server ? "1 is down" : "2 is down");
+        // A round begins with each minute.
+        while (utc % Span::Minute > 5 * Span::Second) frame();
+        auto coinsBefore = valueOnBoth(coinsPath).get<int64_t>();
+        auto winningColorOn = [&](Server& where) {
+            auto color = ColorCodeEnum::NONE;
+            int64_t round = utc / Span::Minute * 60; // a round's id is its start in seconds
+            where.change([&](Change& change) { color = HotWheelLobbies::colorOf(change, round); });
+            return color;
+        };
+        auto winner = winningColorOn(*server);
+        EXPECT_EQ(winningColorOn(*second), winner);
+        int winningColor = int(winner), otherColor = winningColor % HotWheelSegments::Colors + 1;
+
+        connectTo(1, asha);
+        EXPECT_EQ(bet(asha, winningColor), OK);
+        connectTo(2, asha);
+        EXPECT_EQ(bet(asha, winningColor), OK);
+        EXPECT_EQ(bet(asha, otherColor), OTHER_COLOR);
+        EXPECT_EQ(bet(ben, otherColor), OK) << "another player may bet on another colour";
+
+        if (downServer) downServer->reset();
+        while (utc % Span::Minute < 58 * Span::Second) frame(); // the wheel stops after 50 seconds
+        if (downServer == &server) server = makeServer(std::make_unique<MemoryStorage>(shelf));
+        if (downServer == &second) second = makeServer(std::make_unique<MemoryStorage>(shelf), 0, 2);
         wait(1);
-        auto over = readRecord<HotWheelBid>(shared(record)).value();
-        EXPECT_EQ(over.BidStatus, BidStatus::BiddingOver);
-        EXPECT_EQ(over.Paid, color == ColorCodeEnum::GOLDEN ? 4000 : 2000);
-        EXPECT_EQ(shared(purse), had - 1000 + over.Paid);
+        auto result = readRecord<HotWheelBid>(valueOnBoth(betPath)).value();
+        EXPECT_EQ(result.BidStatus, BidStatus::BiddingOver);
+        EXPECT_EQ(result.Paid, 2 * BetCoins * (winner == ColorCodeEnum::GOLDEN ? 4 : 2));
+        EXPECT_EQ(valueOnBoth(coinsPath), coinsBefore - 2 * BetCoins + result.Paid);
+
+        // The players have seen the result, so their bets are deleted.
         for (auto* who : {&asha, &ben}) {
             Game::In in(*who->game);
-            (cloud().database("event") / "E" / who->uid / "W").set(over.LobbyId);
+            (cloud().database("event") / "E" / who->uid / "W").set(result.LobbyId);
         }
         wait(1);
-        EXPECT_EQ(shared(record), Json());
+        EXPECT_EQ(valueOnBoth(betPath), Json());
     }
 }
 

@@ -4,12 +4,16 @@
 #include "backend/hub/StatsSync.h"
 #include "records/ChallengeStats_Node.h"
 #include "records/MultiplayerStats_Node.h"
+#include "rules/ConstantsMp.h"
+#include "server/RecordWrites.h"
 #include "server/World.h"
 #include "server/records/Change.h"
 #include "server/storage/SqliteStorage.h"
 #include "shared/services/Backend.h"
 #include "shared/session/PlayerStats.h"
 #include "shell/popups/PopupUi.h"
+#include "time/Spans.h"
+#include "wire/Protocol.h"
 
 #include <csignal>
 #include <fstream>
@@ -28,6 +32,7 @@ std::string bytesOf(const fs::path& file) {
 void write(const fs::path& file, const std::string& bytes) { std::ofstream(file, std::ios::binary) << bytes; }
 
 TEST(SqliteStorage, CommitIsAtomicAndChecksTheVersions) {
+    constexpr int64_t Deadline = 500;
     ScratchFolder folder;
     {
         SqliteStorage storage({folder.path});
@@ -36,19 +41,26 @@ TEST(SqliteStorage, CommitIsAtomicAndChecksTheVersions) {
             storage.awaitAllResults();
             return storage.takeResults().value().committed.value();
         };
-        EXPECT_TRUE(commit({{{{"a", "1", 1, 500}, 0}, {{"b", "2", 1}, 0}}, {{"rows", "one"}}, 77}));
-        EXPECT_FALSE(commit({{{{"a", "3", 2}, 1}, {{"b", "4", 1}, 0}}, {{"rows", "two"}}, 88}));
-        EXPECT_FALSE(commit({{{{"a", "", 0}, 9}}}));
-        EXPECT_TRUE(commit({{{{"b", "", 0}, 1}}, {}, 99}));
+        EXPECT_TRUE(commit({.writes = {createRecord("a", "1", Deadline), createRecord("b", "2")},
+                            .logLines = {{"rows", "one"}},
+                            .serverTime = 77}));
+        EXPECT_FALSE(commit({.writes = {replaceRecord("a", 1, "3"), createRecord("b", "4")},
+                             .logLines = {{"rows", "two"}},
+                             .serverTime = 88}))
+            << "b exists already";
+        EXPECT_FALSE(commit({.writes = {removeRecord("a", 9)}})) << "a has version 1";
+        EXPECT_TRUE(commit({.writes = {removeRecord("b", 1)}, .serverTime = 99}));
     }
+
     SqliteStorage storage({folder.path});
     storage.load("a");
     storage.load("b");
     storage.awaitAllResults();
-    auto news = storage.takeResults().value();
-    EXPECT_EQ(news.opened.value().serverTime, 99);
-    EXPECT_EQ(news.opened.value().deadlines.at(0).deadline, 500);
-    EXPECT_EQ(news.loaded.at(0).text + "," + news.loaded.at(1).text, "1,");
+    auto results = storage.takeResults().value();
+    EXPECT_EQ(results.opened.value().serverTime, 99) << "the time of the last commit";
+    EXPECT_EQ(results.opened.value().deadlines.at(0).deadline, Deadline);
+    EXPECT_EQ(results.loaded.at(0).text, "1");
+    EXPECT_EQ(results.loaded.at(1).text, "");
     EXPECT_EQ(bytesOf(folder.path / "logs/rows.jsonl"), "one\n");
 }
 
@@ -66,212 +78,242 @@ struct OwnGame {
     }
     Server& server() { return *find<LocalConnector>()->server(); }
     int64_t coins() { return onlineStats().totalCoins; }
-    std::string notice() {
+    int campaignLevelOnServer() {
+        return server().read({"default", "Y", hub().getCurrentUserId(), "c", "l"}).get<int>();
+    }
+    /// Returns the text of the open popup; empty if there is none.
+    std::string popupText() {
         for (auto* screen : game.screens())
             if (auto* popup = dynamic_cast<PopupUi*>(screen)) return popup->message.text();
         return "";
     }
 
-    int64_t utc = 1767225600000;
+    static constexpr int64_t Midnight = 1767225600000;
+    int64_t utc = Midnight;
     App game;
     App::Enter in{game};
 };
 
-struct Damage : testing::Test {
-    Damage() {
+/// Fixture with the files of a game that was played once. The player has `Coins` coins, and has reached
+/// `Level` in the campaign.
+struct SavedGame : testing::Test {
+    static constexpr int Coins = 31337, Level = 12;
+
+    SavedGame() {
         OwnGame run(folder.path);
         run.wait(1);
         uid = hub().getCurrentUserId();
-        run.server().change([&](Change& change) { change.set({"default", "Y", uid, "m", "c"}, 31337); });
-        campaignStats().level = 12;
+        run.server().change([&](Change& change) { change.set({"default", "Y", uid, "m", "c"}, Coins); });
+        reachLevel(Level);
+    }
+    static void reachLevel(int level) {
+        campaignStats().level = level;
         StorePlayerStats();
         statsSync().updateChallengeModeStats();
     }
 
     ScratchFolder folder;
-    const fs::path file = folder.path / "server/server.db", copy = folder.path / "server/server.good.db";
+    const fs::path database = folder.path / "server/server.db",
+                   goodCopy = folder.path / "server/server.good.db";
     std::string uid;
 };
 
-TEST_F(Damage, GameRestoresTheLastGoodCopyOfADamagedDatabase) {
-    auto changed = [](std::string bytes) { return bytes.replace(bytes.find("31337"), 1, "9"); };
-    const std::function<std::string(std::string)> damages[] = {
-        changed,
-        [](auto) { return ""; },
-        [](auto bytes) { return bytes.substr(0, bytes.size() / 2); },
-        [](auto bytes) { return bytes.replace(0, 16, 16, '?'); },
-        // Clears the disk sector that contains the player's coins.
-        [](auto bytes) { return bytes.replace(bytes.find("31337") / 512 * 512, 512, 512, '\0'); },
-        // Damages the database's index, so that it no longer leads to the account's record.
-        [key = "default/Y/" + uid](auto bytes) {
-            for (auto at = bytes.find(key); at != bytes.npos; at = bytes.find(key, at + 1))
-                if (bytes[at + key.size()] != '{') bytes[at] = 'D';
-            return bytes;
-        },
-    };
-    for (int count = 1; auto& damage : damages) {
-        SCOPED_TRACE(count);
-        auto damaged = damage(bytesOf(file));
-        write(file, damaged);
-        EXPECT_THAT(SqliteStorage({file.parent_path()}).refusal(), HasSubstr(file.string() + " is damaged"));
-        EXPECT_TRUE(bytesOf(file) == damaged);
-
-        OwnGame run(folder.path);
-        EXPECT_THAT(run.wait(1).notice(), HasSubstr("last good copy"));
-        EXPECT_EQ(hub().getCurrentUserId(), uid);
-        EXPECT_EQ(run.coins(), 31337);
-        EXPECT_TRUE(bytesOf(file.string() + ".damaged" + std::to_string(count++)) == damaged);
-    }
-    EXPECT_EQ(OwnGame(folder.path).wait(1).notice(), "");
-
-    fs::remove(file);
-    EXPECT_EQ(OwnGame(folder.path).wait(1).coins(), 31337);
-}
-
-TEST_F(Damage, NewAccountGetsTheProgressIfThereIsNoGoodCopy) {
-    write(file, "rubbish");
-    write(copy, "more rubbish");
-    OwnGame run(folder.path);
-    EXPECT_THAT(run.wait(2).notice(), HasSubstr("could not be restored"));
-    EXPECT_TRUE(hub().isUserGuestLoggedIn());
-    EXPECT_EQ(run.server().read({"default", "Y", hub().getCurrentUserId(), "c", "l"}), 12);
-    EXPECT_EQ(bytesOf(file.string() + ".damaged1"), "rubbish");
-    EXPECT_EQ(bytesOf(copy.string() + ".damaged1"), "more rubbish");
-}
-
-TEST(OwnServer, TimePassesWithoutTheGameAlsoAfterAWrongClock) {
-    constexpr int64_t Hour = 3'600'000;
-    ScratchFolder folder;
-    int64_t reached = 0;
-    auto expectPassed = [&](OwnGame& run, int hours) {
-        run.wait(1);
-        EXPECT_NEAR(double(run.server().now() - std::exchange(reached, run.server().now())) / Hour, hours,
-                    0.01);
-    };
-    auto runAt = [&](int hour, int hoursPassed) {
-        OwnGame run(folder.path);
-        run.utc += hour * Hour;
-        expectPassed(run, hoursPassed);
-    };
-    {
-        OwnGame run(folder.path);
-        run.utc += 24 * Hour;
-        run.wait(1);
-        reached = run.server().now();
-    }
-    runAt(1, 1); // the clock is correct again, but the server's time is a day ahead
-    runAt(9, 8);
-    runAt(60, 27); // the clock has passed the server's time
-    OwnGame run(folder.path);
-    run.utc += 60 * Hour;
-    expectPassed(run, 0);
-    run.utc -= 5 * Hour; // the clock is set back while the game runs
-    expectPassed(run, 0);
-    run.utc += 8 * Hour; // the game was paused
-    expectPassed(run, 3);
-}
-
-/// A new player starts the game each morning and evening of a week. At one start, the device's clock is
-/// wrong, by mistake or to get more gifts.
-TEST(OwnServer, WrongClockNeitherTakesNorBringsWelcomeGifts) {
-    constexpr int64_t Hour = 3'600'000;
-    constexpr int ThirdEvening = 5, Year = 365 * 24;
+TEST_F(SavedGame, LastGoodCopyOfADamagedDatabaseIsRestored) {
+    const auto coins = std::to_string(Coins);
     const struct {
-        int start, hours;
-    } cases[] = {{ThirdEvening, 0},         {ThirdEvening, -24},        {ThirdEvening, -30 * 24},
-                 {ThirdEvening, -9},        {ThirdEvening, 9},          {ThirdEvening, 24},
-                 {ThirdEvening, -6 * Year}, {ThirdEvening, -56 * Year}, {0, -6 * Year + 3},
-                 {0, -56 * Year + 3},       {0, 2 * Year + 3},          {0, -Year + 3},
+        const char* what;
+        std::function<std::string(std::string)> damage;
+    } cases[] = {
+        {"another first digit of the coins",
+         [&](auto bytes) { return bytes.replace(bytes.find(coins), 1, "9"); }},
+        {"an empty file", [](auto) { return ""; }},
+        {"half of the file", [](auto bytes) { return bytes.substr(0, bytes.size() / 2); }},
+        {"another file header", [](auto bytes) { return bytes.replace(0, 16, 16, '?'); }},
+        {"zeros in the disk sector that contains the coins",
+         [&](auto bytes) { return bytes.replace(bytes.find(coins) / 512 * 512, 512, 512, '\0'); }},
+        {"an index that no longer leads to the account's record",
+         [key = "default/Y/" + uid](auto bytes) {
+             for (auto at = bytes.find(key); at != bytes.npos; at = bytes.find(key, at + 1))
+                 if (bytes[at + key.size()] != '{') bytes[at] = 'D'; // the record itself begins with "{"
+             return bytes;
+         }},
+    };
+    for (int count = 1; auto& [what, damage] : cases) {
+        SCOPED_TRACE(what);
+        auto damaged = damage(bytesOf(database));
+        write(database, damaged);
+        EXPECT_THAT(SqliteStorage({database.parent_path()}).refusal(),
+                    HasSubstr(database.string() + " is damaged"));
+        EXPECT_TRUE(bytesOf(database) == damaged) << "only the game repairs its database itself";
+
+        OwnGame run(folder.path);
+        EXPECT_THAT(run.wait(1).popupText(), HasSubstr("last good copy"));
+        EXPECT_EQ(hub().getCurrentUserId(), uid);
+        EXPECT_EQ(run.coins(), Coins);
+        EXPECT_TRUE(bytesOf(database.string() + ".damaged" + std::to_string(count++)) == damaged)
+            << "the damaged file is kept";
+    }
+    EXPECT_EQ(OwnGame(folder.path).wait(1).popupText(), "");
+
+    fs::remove(database);
+    EXPECT_EQ(OwnGame(folder.path).wait(1).coins(), Coins);
+}
+
+TEST_F(SavedGame, NewAccountGetsTheProgressIfThereIsNoGoodCopy) {
+    write(database, "rubbish");
+    write(goodCopy, "more rubbish");
+    OwnGame run(folder.path);
+    EXPECT_THAT(run.wait(2).popupText(), HasSubstr("could not be restored"));
+    EXPECT_TRUE(hub().isUserGuestLoggedIn());
+    EXPECT_EQ(run.campaignLevelOnServer(), Level) << "the game has stored it, too";
+    EXPECT_EQ(bytesOf(database.string() + ".damaged1"), "rubbish");
+    EXPECT_EQ(bytesOf(goodCopy.string() + ".damaged1"), "more rubbish");
+}
+
+// The server's time never goes back. After the device's clock was a day ahead, the server's time stays ahead
+// by this day until the clock has caught up.
+TEST(OwnServer, TimePassesWithoutTheGameAlsoAfterAWrongClock) {
+    constexpr double Tolerance = 0.01;
+    ScratchFolder folder;
+    auto serverHour = [](OwnGame& run) {
+        run.wait(1);
+        return double(run.server().now() - OwnGame::Midnight) / Span::Hour;
+    };
+    auto serverHourAtStart = [&](int clockHour) {
+        OwnGame run(folder.path);
+        run.utc += clockHour * Span::Hour;
+        return serverHour(run);
+    };
+    EXPECT_NEAR(serverHourAtStart(24), 24, Tolerance);
+    EXPECT_NEAR(serverHourAtStart(1), 24 + 1, Tolerance) << "now the clock is correct";
+    EXPECT_NEAR(serverHourAtStart(9), 24 + 9, Tolerance);
+    EXPECT_NEAR(serverHourAtStart(60), 60, Tolerance) << "the clock has passed the server's time";
+
+    OwnGame run(folder.path);
+    run.utc += 60 * Span::Hour;
+    EXPECT_NEAR(serverHour(run), 60, Tolerance);
+    run.utc -= 5 * Span::Hour;
+    EXPECT_NEAR(serverHour(run), 60, Tolerance) << "the clock was set back while the game runs";
+    run.utc += 8 * Span::Hour;
+    EXPECT_NEAR(serverHour(run), 63, Tolerance) << "the game was paused";
+}
+
+/// A new player starts the game each morning and evening of a week, and gets one gift a day. At one start,
+/// the device's clock is wrong, by mistake or to get more gifts.
+TEST(OwnServer, WrongClockNeitherTakesNorBringsWelcomeGifts) {
+    constexpr int FirstMorning = 0, ThirdEvening = 5, Starts = 14;
+    constexpr int Day = 24, Year = 365 * Day;
+    const struct {
+        int wrongStart;
+        int wrongHours; ///< how far the clock is ahead at this start
+    } cases[] = {{ThirdEvening, 0},
+                 {ThirdEvening, -Day},
+                 {ThirdEvening, -30 * Day},
+                 {ThirdEvening, -9},
+                 {ThirdEvening, 9},
+                 {ThirdEvening, Day},
+                 {ThirdEvening, -6 * Year},
+                 {ThirdEvening, -56 * Year},
+                 {FirstMorning, -6 * Year + 3},
+                 {FirstMorning, -56 * Year + 3},
+                 {FirstMorning, 2 * Year + 3},
+                 {FirstMorning, -Year + 3},
                  {ThirdEvening, Year}};
-    for (auto [wrong, hours] : cases) {
-        SCOPED_TRACE(std::to_string(hours) + " hours at start " + std::to_string(wrong));
+    for (auto [wrongStart, wrongHours] : cases) {
+        SCOPED_TRACE(std::to_string(wrongHours) + " hours ahead at start " + std::to_string(wrongStart));
         ScratchFolder folder;
-        for (int start = 0; start < 14; ++start) {
+        for (int start = 0; start < Starts; ++start) {
             OwnGame run(folder.path);
-            run.utc += (8 + 12 * start + (start == wrong ? hours : 0)) * Hour;
+            int hour = 8 + 12 * start; // at 8 and at 20 o'clock
+            run.utc += (hour + (start == wrongStart ? wrongHours : 0)) * Span::Hour;
             run.wait(1);
             cloud().call("assetStoreRelateFunctions-sevenDayReward", {{"tz", "Africa/Abidjan"}}, {});
             run.wait(0.5);
-            auto given = run.server().read({"system", "rewards", hub().getCurrentUserId()})["week"]["given"];
+            auto gifts = run.server().read({"system", "rewards", hub().getCurrentUserId()})["week"]["given"];
             // At the start with the wrong clock, the player may get the next day's gift too early. Then there
             // is none the next morning, so the number of gifts is correct again.
-            if (start != wrong) {
-                EXPECT_EQ(given.size(), size_t(start / 2 + 1));
+            if (start != wrongStart) {
+                int day = start / 2 + 1;
+                EXPECT_EQ(gifts.size(), size_t(day));
             }
         }
     }
 }
 
-TEST_F(Damage, AccountSurvivesTheLossOfThePreferences) {
+TEST_F(SavedGame, AccountSurvivesTheLossOfThePreferences) {
     ASSERT_TRUE(fs::remove(folder.path / "preferences.json"));
     OwnGame run(folder.path);
-    EXPECT_EQ(run.wait(1).coins(), 31337);
+    EXPECT_EQ(run.wait(1).coins(), Coins);
     EXPECT_EQ(hub().getCurrentUserId(), uid);
-    EXPECT_EQ(campaignStats().level, 12);
+    EXPECT_EQ(campaignStats().level, Level);
 }
 
-TEST_F(Damage, FullDiskIsReportedAndNothingIsLost) {
+TEST_F(SavedGame, FullDiskIsReportedAndNothingIsLost) {
     OwnGame run(folder.path);
     run.wait(1);
-    auto signalled = std::signal(SIGXFSZ, SIG_IGN);
-    rlimit before{};
-    ::getrlimit(RLIMIT_FSIZE, &before);
-    const rlimit full{0, before.rlim_max};
-    ::setrlimit(RLIMIT_FSIZE, &full);
-    campaignStats().level = 13;
-    StorePlayerStats();
-    statsSync().updateChallengeModeStats();
-    auto told = run.wait(5).notice();
-    bool isToBlame = isDataFolderUnwritable();
-    ::setrlimit(RLIMIT_FSIZE, &before);
-    std::signal(SIGXFSZ, signalled);
 
-    EXPECT_THAT(told, HasSubstr(folder.path.string()));
-    EXPECT_TRUE(isToBlame);
-    EXPECT_EQ(run.wait(10).notice(), "");
-    EXPECT_EQ(run.server().read({"default", "Y", uid, "c", "l"}), 13);
+    // While no file may grow, all writes fail as on a full disk.
+    auto signalHandler = std::signal(SIGXFSZ, SIG_IGN);
+    rlimit usualLimit{};
+    ::getrlimit(RLIMIT_FSIZE, &usualLimit);
+    const rlimit noGrowth{0, usualLimit.rlim_max};
+    ::setrlimit(RLIMIT_FSIZE, &noGrowth);
+    reachLevel(Level + 1);
+    auto popupText = run.wait(5).popupText();
+    bool isReported = isDataFolderUnwritable();
+    ::setrlimit(RLIMIT_FSIZE, &usualLimit);
+    std::signal(SIGXFSZ, signalHandler);
+
+    EXPECT_THAT(popupText, HasSubstr(folder.path.string()));
+    EXPECT_TRUE(isReported);
+    EXPECT_EQ(run.wait(10).popupText(), "");
+    EXPECT_EQ(run.campaignLevelOnServer(), Level + 1);
 }
 
-TEST_F(Damage, GameRunsOfflineIfTheDatabaseCannotBeOpened) {
-    fs::rename(file, folder.path / "kept");
-    fs::create_directory(file);
+TEST_F(SavedGame, GameRunsOfflineIfTheDatabaseCannotBeOpened) {
+    auto movedAway = folder.path / "kept";
+    fs::rename(database, movedAway);
+    fs::create_directory(database); // a folder can't be opened as a database
     {
         OwnGame run(folder.path);
-        EXPECT_EQ(run.wait(20).notice(), "");
+        EXPECT_EQ(run.wait(20).popupText(), "");
         EXPECT_EQ(hub().getCurrentUserId(), uid);
     }
-    fs::remove(file);
-    fs::rename(folder.path / "kept", file);
+    fs::remove(database);
+    fs::rename(movedAway, database);
+
     OwnGame run(folder.path);
-    EXPECT_EQ(run.wait(1).coins(), 31337);
-    EXPECT_EQ(run.server().read({"default", "Y", uid, "c", "l"}), 12)
-        << "the last request before the game ended";
+    EXPECT_EQ(run.wait(1).coins(), Coins);
+    EXPECT_EQ(run.campaignLevelOnServer(), Level) << "the last request before the game ended";
 }
 
 TEST(ServerInGame, AnswersWithinTwoFramesAndStopsDuringAPause) {
     ScratchFolder folder;
-    OwnGame run(folder.path, false);
-    auto frame = [&] { // runs a frame, and waits until the storage is ready
+    OwnGame run(folder.path, /*waitsForStorage=*/false);
+    auto runFrame = [&] {
         run.wait(0.05);
-        run.server().finish();
+        run.server().finish(); // waits for the storage
     };
-    for (int frames = 0; frames < 20; ++frames) frame();
+    for (int frames = 0; frames < 20; ++frames) runFrame();
+
     Replies<Snapshot> answer;
     run.game.post([&] { cloud().call("addAndUpdateAndroidId", {{"aId", "new"}}, answer); });
-    frame();
-    frame();
-    frame();
+    runFrame(); // sends the request
+    runFrame();
+    runFrame();
     EXPECT_TRUE(answer.last().ok());
 
-    Path presence{"presence", "P", hub().getCurrentUserId()};
+    // A player without a connection counts as offline after `AbsenceSeconds`. The hour of the pause isn't
+    // part of them.
+    auto presence = [&] { return run.server().read({"presence", "P", hub().getCurrentUserId()}); };
     find<ServerConnector>()->isOffline = true;
-    run.wait(20);
-    run.utc += 3600000;
-    frame();
+    run.wait(Protocol::AbsenceSeconds - 10);
+    run.utc += Span::Hour;
+    runFrame();
     run.wait(5);
-    EXPECT_EQ(run.server().read(presence), 1);
+    EXPECT_EQ(presence(), ConstantsMp::PRESENCE_AT_HOME);
     run.wait(10);
-    EXPECT_EQ(run.server().read(presence), 0);
+    EXPECT_EQ(presence(), 0) << "offline";
 }
 
 } // namespace

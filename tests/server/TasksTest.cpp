@@ -1,6 +1,7 @@
 #include "server/rewards/Tasks.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/ServerEvents.h"
+#include "records/TalkIndex.h"
 #include "records/TasksPojo.h"
 #include "server/Players.h"
 #include "server/match/Matches.h"
@@ -11,112 +12,130 @@ namespace {
 
 using Span::Hour, Span::Day;
 
+constexpr const char* UtcZone = "Africa/Abidjan";
+constexpr int LevelWithTasks = 2; ///< lowest level at which players get daily tasks
+
 /// A player whose daily tasks the tests can choose.
 struct TasksTest : Players {
+    /// Status codes in the server's answers.
+    static constexpr int Done = 200, AlreadyClaimed = 201, LevelTooLow = 403;
+
     Player me = player();
 
-    TasksTest() { setServerValue("default/Y/" + me.uid + "/m/l", 2); }
+    TasksTest() { setLevel(LevelWithTasks); }
+
+    void setLevel(int level) { setServerValue("default/Y/" + me.uid + "/m/l", level); }
+    void setBalances(int64_t coins, int64_t gems) {
+        setServerValue("default/Y/" + me.uid + "/m/c", coins);
+        setServerValue("default/Y/" + me.uid + "/m/u", gems);
+    }
+    int64_t coins() { return Players::coins(me); }
+    int64_t gems() { return serverValue("default/Y/" + me.uid + "/m/u").get<int64_t>(); }
 
     Json call(const char* name, const Json& arguments) { return Players::call(me, name, arguments); }
-    int assign(const char* zone = "Africa/Abidjan") {
-        return call("AssignTask", {{"tz", zone}})["m"].get<int>();
+    /// Requests today's tasks. Returns the status code, like the next functions.
+    int assignTasks(const char* zone = UtcZone) { return call("AssignTask", {{"tz", zone}})["m"].get<int>(); }
+    /// Collects the points of a finished task. `day` is the day of this task.
+    int collectPoints(int task, const TaskDay& day) {
+        return call("ClaimTask", {{"taskId", "t" + std::to_string(task)}, {"day", day.firstSecond}})["m"]
+            .get<int>();
     }
-    TasksPojo document() { return read<TasksPojo>("tasks/U/" + me.uid); }
-    std::vector<TaskEntity> tasks() { return document().day.tasks(); }
-    /// Replaces the tasks of today.
-    void set(const std::vector<TaskEntity>& tasks) {
-        auto changed = document();
+    int openChest(int number) { return call("ClaimGroup", {{"group", number}})["m"].get<int>(); }
+
+    /// Returns the player's tasks and chests.
+    TasksPojo record() { return read<TasksPojo>("tasks/U/" + me.uid); }
+    std::vector<TaskEntity> todaysTasks() { return record().day.tasks(); }
+    void replaceTodaysTasks(const std::vector<TaskEntity>& tasks) {
+        auto changed = record();
         changed.day.setTasks(tasks);
         setServerValue("tasks/U/" + me.uid, recordJson(changed));
     }
-    int claim(int task) {
-        return call("ClaimTask",
-                    {{"taskId", "t" + std::to_string(task)}, {"day", document().day.firstSecond}})["m"]
-            .get<int>();
+    /// Marks all tasks of today as done. Their points aren't collected yet.
+    void completeTodaysTasks() {
+        auto all = todaysTasks();
+        for (auto& task : all) task.isCompleted = 1;
+        replaceTodaysTasks(all);
     }
-    int open(int chest) { return call("ClaimGroup", {{"group", chest}})["m"].get<int>(); }
-    std::pair<int64_t, int64_t> purses() {
-        auto stats = serverValue("default/Y/" + me.uid + "/m");
-        return {stats["c"].get<int64_t>(), stats["u"].get<int64_t>()};
-    }
-    void pass(int64_t milliseconds) {
+    void advanceClock(int64_t milliseconds) {
         utc += milliseconds;
         wait(0.2);
-    }
-    /// Marks all tasks of today as done, but not as collected.
-    void doAll() {
-        auto all = tasks();
-        for (auto& task : all) task.isCompleted = 1;
-        set(all);
     }
 };
 
 TEST_F(TasksTest, PlayerGetsDifferentPossibleTasksEachDay) {
-    setServerValue("default/Y/" + me.uid + "/m/l", 1);
-    EXPECT_EQ(assign(), 403);
-    EXPECT_TRUE(tasks().empty());
+    setLevel(LevelWithTasks - 1);
+    EXPECT_EQ(assignTasks(), LevelTooLow);
+    EXPECT_TRUE(todaysTasks().empty());
 
-    setServerValue("default/Y/" + me.uid + "/m/l", 2);
-    auto nameOf = [](const TaskEntity& task) {
-        return task.kind * 100 + task.subKind() * 10 + (task.details ? task.details->playerCount : 0);
+    setLevel(LevelWithTasks);
+    using TaskType = std::tuple<int, int, int>; // kind, kind within this kind, number of players
+    auto typeOf = [](const TaskEntity& task) {
+        return TaskType(task.kind, task.subKind(), task.details ? task.details->playerCount : 0);
     };
-    std::vector<int> before;
-    std::set<int> all;
+    std::vector<TaskType> yesterday;
+    std::set<TaskType> all;
     for (int day = 0; day < 60; ++day) {
         bool isPoor = day % 2; // every second day, the player has spent nearly everything
-        setServerValue("default/Y/" + me.uid + "/m/c", isPoor ? 100 : 1'000'000);
-        setServerValue("default/Y/" + me.uid + "/m/u", isPoor ? 0 : 100);
-        pass(Day);
-        ASSERT_EQ(assign(), 200);
-        std::vector<int> now;
+        isPoor ? setBalances(100, 0) : setBalances(1'000'000, 100);
+        advanceClock(Day);
+        ASSERT_EQ(assignTasks(), Done);
+        std::vector<TaskType> today;
         int points = 0;
-        for (auto& task : tasks()) {
-            now.push_back(nameOf(task));
+        for (auto& task : todaysTasks()) {
+            today.push_back(typeOf(task));
             points += task.points;
             EXPECT_GT(task.goal, 0);
             EXPECT_NE(task.kind, TaskEntity::Buddies) << "the player has never met another player";
-            if (isPoor) {
-                EXPECT_NE(task.kind, TaskEntity::PowerAims);
-            }
-            EXPECT_FALSE(task.kind == TaskEntity::Talk && task.subKind() == TaskEntity::Gifts && isPoor);
+            bool needsGems = task.kind == TaskEntity::PowerAims;
+            bool needsCoins = task.kind == TaskEntity::Talk && task.subKind() == TaskEntity::Gifts;
+            EXPECT_FALSE(isPoor && (needsGems || needsCoins));
             EXPECT_FALSE(task.kind == TaskEntity::Collect && task.subKind() == TaskEntity::CoinsForVideos)
                 << "the player has never watched a video";
         }
         EXPECT_EQ(points, data->tasks->pointsPerDay());
-        EXPECT_NE(now, before);
-        all.insert(now.begin(), now.end());
-        before = now;
+        EXPECT_NE(today, yesterday);
+        all.insert(today.begin(), today.end());
+        yesterday = today;
     }
     EXPECT_GE(all.size(), 10u) << "the tasks use many parts of the game";
 }
 
 TEST_F(TasksTest, ServerCountsTheProgressOfTasks) {
-    assign();
     using enum TaskEntity::Kind;
     using T = TaskEntity;
-    auto prize = findBet(data->bets, Small)->prize();
-    set({{.kind = Matches, .goal = 2, .points = 1, .details = {{.subtype = T::Play}}},
-         {.kind = Matches, .goal = 1, .points = 1, .details = {{.subtype = T::Win, .playerCount = 4}}},
-         {.kind = Coins, .goal = int(prize), .points = 1},
-         {.kind = Talk, .goal = 2, .points = 1, .details = {{.subtype = T::Emoji}}},
-         {.kind = Talk, .goal = 1, .points = 1, .details = {{.subtype = T::Chat}}},
-         {.kind = Talk, .goal = 1, .points = 1, .details = {{.subtype = T::Gifts}}},
-         {.kind = PowerAims, .goal = 1, .points = 1},
-         {.kind = Collect, .goal = 1, .points = 1, .details = {{.subtype = T::DailySpin}}},
-         {.kind = Collect, .goal = 1, .points = 1, .details = {{.subtype = T::LuckySpin}}},
-         {.kind = Collect, .goal = 1, .points = 1, .details = {{.subtype = T::CoinsForVideos}}},
-         {.kind = Buddies, .goal = 1, .points = 1},
-         {.kind = Talk, .goal = 1, .points = 1, .details = {{.subtype = T::Emoji, .giftOrEmoji = "e4"}}},
-         {.kind = Talk, .goal = 1, .points = 1, .details = {{.subtype = T::Gifts, .giftOrEmoji = "c5"}}},
-         {.kind = Purchase, .goal = 2, .points = 1},
-         {.kind = Purchase,
-          .goal = 1,
-          .points = 1,
-          .details = {{.subtype = T::GemPack, .product = "gems"}}}});
-    auto progress = [&] {
-        std::vector<int> reached;
-        for (auto& task : tasks()) reached.push_back(task.progress);
-        return reached;
+    auto prize = int(findBet(data->bets, Small)->prize());
+    struct Case {
+        const char* what;
+        TaskEntity task;
+        int afterTalk, atEnd; ///< expected progress
+    };
+    const TaskSubActions teamWin{.subtype = T::Win, .playerCount = 4},
+        gemPack{.subtype = T::GemPack, .product = "gems"};
+    const Case cases[] = {
+        {"play", {.kind = Matches, .goal = 2, .details = {{.subtype = T::Play}}}, 0, 1},
+        {"win in a team", {.kind = Matches, .goal = 1, .details = teamWin}, 0, 0},
+        {"win coins", {.kind = Coins, .goal = prize}, 0, prize},
+        {"send emojis", {.kind = Talk, .goal = 2, .details = {{.subtype = T::Emoji}}}, 1, 1},
+        {"send a message", {.kind = Talk, .goal = 1, .details = {{.subtype = T::Chat}}}, 1, 1},
+        {"send a gift", {.kind = Talk, .goal = 1, .details = {{.subtype = T::Gifts}}}, 1, 1},
+        {"use a power aim", {.kind = PowerAims, .goal = 1}, 0, 1},
+        {"daily spin", {.kind = Collect, .goal = 1, .details = {{.subtype = T::DailySpin}}}, 0, 1},
+        {"lucky spin", {.kind = Collect, .goal = 1, .details = {{.subtype = T::LuckySpin}}}, 0, 1},
+        {"watch a video", {.kind = Collect, .goal = 1, .details = {{.subtype = T::CoinsForVideos}}}, 0, 1},
+        {"make a friend", {.kind = Buddies, .goal = 1}, 0, 1},
+        {"emoji 4", {.kind = Talk, .goal = 1, .details = {{.subtype = T::Emoji, .giftOrEmoji = "e4"}}}, 1, 1},
+        {"gift 5", {.kind = Talk, .goal = 1, .details = {{.subtype = T::Gifts, .giftOrEmoji = "c5"}}}, 0, 0},
+        {"buy anything", {.kind = Purchase, .goal = 2}, 0, 2},
+        {"buy gems", {.kind = Purchase, .goal = 1, .details = gemPack}, 0, 1},
+    };
+    assignTasks();
+    std::vector<TaskEntity> tasks;
+    for (auto& one : cases) tasks.push_back(one.task);
+    replaceTodaysTasks(tasks);
+    auto expectProgress = [&](int Case::*expected) {
+        auto now = todaysTasks();
+        for (size_t i = 0; i < std::size(cases); ++i)
+            EXPECT_EQ(now.at(i).progress, cases[i].*expected) << cases[i].what;
     };
 
     auto other = player();
@@ -125,81 +144,93 @@ TEST_F(TasksTest, ServerCountsTheProgressOfTasks) {
         takeSeat(*who);
         join(*who);
     }
-    auto say = [&](int index, int count) {
+    auto sendEmoji = [&](int index, int count) { // `count` makes each value different
         write(me, "C/" + me.key, std::to_string(index) + "-" + std::to_string(count) + "-" + me.key);
     };
-    say(3, 1);
-    say(4, 2); // to the same player, so it doesn't count again
-    say(14, 3);
-    auto place = me.key == "i" ? std::pair("p1", "p2") : std::pair("p2", "p1");
+    sendEmoji(3, 1);
+    sendEmoji(4, 2); // the task "send emojis" counts only the first in a match
+    sendEmoji(TalkIndex::FirstMessage + 1, 3);
+    auto [sender, receiver] = me.key == "i" ? std::pair("p1", "p2") : std::pair("p2", "p1");
     call("giftCoinsDeduction", {{"giftId", "c3"}, {"no", 1}});
-    write(me, std::string("Gi/") + place.first, std::string(place.second) + "#0#c3");
+    write(me, std::string("Gi/") + sender, std::string(receiver) + "#0#c3");
     call("PowerupUsed", {{"attempt", 0}}); // reports a power aim that was already counted
-    EXPECT_EQ(progress(), (std::vector{0, 0, 0, 1, 1, 1, 0, 0, 0, 0, 0, 1, 0, 0, 0}));
+    expectProgress(&Case::afterTalk);
+
     call("PowerupUsed", {{"attempt", 1}});
-    call("claimDailyBonusCoins", {{"tz", "Africa/Abidjan"}});
-    call("claimDailyBonusCoins", {{"tz", "Africa/Abidjan"}});
+    for (int spins = 0; spins < 2; ++spins) call("claimDailyBonusCoins", {{"tz", UtcZone}});
     call("claimSpinsCoins", {});
-    call("RewardDailyBonusFunctions-onRewardTimeLinePopup", {{"type", 0}});
-    Players::call(other, "addNotications", {{"rUid", me.uid}});
+    call("RewardDailyBonusFunctions-onRewardTimeLinePopup", {{"type", 0}}); // coins for a video
+    Players::call(other, "addNotications", {{"rUid", me.uid}});             // asks to be friends
     call("friendRequestAcceptedAndRejected", {{"sUid", other.uid}, {"s", 1}});
     for (auto* product : {"coins", "gems"})
         server->change([&](Change& change) { Tasks::countPurchase(change, me.uid, product); });
     recordEnoughShots(me);
     write(other, "P/T/" + other.key, 1); // the opponent gives up
-    EXPECT_EQ(progress(), (std::vector{1, 0, int(prize), 1, 1, 1, 1, 1, 1, 1, 1, 1, 0, 2, 1}));
-    EXPECT_EQ(tasks()[2].isCompleted, 1);
+    expectProgress(&Case::atEnd);
+    EXPECT_EQ(todaysTasks()[2].isCompleted, 1) << cases[2].what;
 }
 
+// The points of the tasks open three chests. After a week, the points and the chests start again.
 TEST_F(TasksTest, UncollectedRewardsArePaidAtTheEndOfThePeriod) {
-    assign();
     auto& chests = data->tasks->chests;
-    auto before = purses();
-    EventData::PaidRewards told;
-    Game::In(*me.game), serverEvents().EventCallback.connect(&hub(), [&](auto& event) {
-        if (event.paidRewards) told = *event.paidRewards;
-    });
-    doAll();
-    EXPECT_EQ(claim(1), 200);
-    EXPECT_EQ(claim(1), 201);
-    auto yesterday = document();
-    EXPECT_EQ(yesterday.rewards.points, tasks()[0].points);
-
-    // After midnight, the reward for yesterday's task can't be claimed.
-    pass(Day);
-    EXPECT_EQ(call("ClaimTask", {{"taskId", "t2"}, {"day", yesterday.day.firstSecond}})["m"], 201);
-    EXPECT_EQ(document().rewards.points, data->tasks->pointsPerDay());
-    EXPECT_GT(document().day.firstSecond, yesterday.day.lastSecond);
-    EXPECT_GT(document().day.lastSecond * 1000, utc);
-
-    for (int day = 1; day < data->tasks->days; ++day, pass(Day)) {
-        assign();
-        doAll();
-        if (day != 2) continue;
-        EXPECT_EQ(open(1), 200);
-        EXPECT_EQ(open(1), 201);
-        EXPECT_EQ(open(2), 201);
-        EXPECT_EQ(purses().first - before.first, chests[0].amount);
+    auto firstCoins = chests[0].amount, gemsInChest = chests[1].amount, lastCoins = chests[2].amount;
+    auto coinsBefore = coins(), gemsBefore = gems();
+    EventData::PaidRewards announced;
+    {
+        Game::In in(*me.game);
+        serverEvents().EventCallback.connect(&hub(), [&](auto& event) {
+            if (event.paidRewards) announced = *event.paidRewards;
+        });
     }
-    EXPECT_EQ(open(2), 201) << "the reward was already paid";
-    EXPECT_EQ(purses(), std::pair(before.first + chests[0].amount + chests[2].amount,
-                                  before.second + chests[1].amount));
-    EXPECT_TRUE(told.gems == chests[1].amount && told.coins == chests[2].amount)
+    assignTasks();
+    completeTodaysTasks();
+    auto yesterday = record().day;
+    EXPECT_EQ(collectPoints(1, yesterday), Done);
+    EXPECT_EQ(collectPoints(1, yesterday), AlreadyClaimed);
+    EXPECT_EQ(record().rewards.points, todaysTasks()[0].points);
+
+    // After midnight, the reward for yesterday's task can't be claimed: the server has collected all points.
+    advanceClock(Day);
+    EXPECT_EQ(collectPoints(2, yesterday), AlreadyClaimed);
+    EXPECT_EQ(record().rewards.points, data->tasks->pointsPerDay());
+    EXPECT_GT(record().day.firstSecond, yesterday.lastSecond);
+    EXPECT_GT(record().day.lastSecond * 1000, utc);
+
+    // The player does all tasks of the week, but opens only the first chest.
+    for (int day = 1; day < data->tasks->days; ++day, advanceClock(Day)) {
+        assignTasks();
+        completeTodaysTasks();
+        if (day != 2) continue;
+        EXPECT_EQ(openChest(1), Done);
+        EXPECT_EQ(openChest(1), AlreadyClaimed);
+        EXPECT_EQ(openChest(2), AlreadyClaimed) << "it needs more points";
+        EXPECT_EQ(coins() - coinsBefore, firstCoins);
+    }
+    EXPECT_EQ(openChest(2), AlreadyClaimed) << "the reward was already paid";
+    EXPECT_EQ(coins(), coinsBefore + firstCoins + lastCoins);
+    EXPECT_EQ(gems(), gemsBefore + gemsInChest);
+    EXPECT_TRUE(announced.gems == gemsInChest && announced.coins == lastCoins)
         << "only for chests that the player hasn't opened";
-    EXPECT_EQ(document().rewards.points, 0);
-    assign();
-    EXPECT_EQ(purses().first, before.first + chests[0].amount + chests[2].amount);
+    EXPECT_EQ(record().rewards.points, 0);
+    assignTasks();
+    EXPECT_EQ(coins(), coinsBefore + firstCoins + lastCoins);
 }
 
 TEST_F(TasksTest, ChangedTimeZoneDoesNotRepeatADay) {
-    assign("Etc/GMT-14");
-    auto first = document();
-    doAll();
-    for (auto [zone, midnight] : {std::pair{"Etc/GMT+12", 12}, {"Africa/Abidjan", 0}, {"Etc/GMT-14", 10}}) {
-        assign(zone);
-        EXPECT_EQ(document().day.firstSecond, first.day.firstSecond) << zone;
-        EXPECT_GT(document().day.lastSecond * 1000, utc) << zone;
-        EXPECT_EQ((document().day.lastSecond + 1) * 1000 % Day / Hour, midnight) << zone;
+    constexpr const char *FarEast = "Etc/GMT-14", *FarWest = "Etc/GMT+12"; // UTC+14 and UTC-12
+    assignTasks(FarEast);
+    auto first = record().day;
+    completeTodaysTasks();
+    struct Case {
+        const char* zone;
+        int utcHourOfMidnight;
+    };
+    for (auto [zone, utcHourOfMidnight] : {Case{FarWest, 12}, {UtcZone, 0}, {FarEast, 10}}) {
+        assignTasks(zone);
+        auto day = record().day;
+        EXPECT_EQ(day.firstSecond, first.firstSecond) << zone;
+        EXPECT_GT(day.lastSecond * 1000, utc) << zone;
+        EXPECT_EQ((day.lastSecond + 1) * 1000 % Day / Hour, utcHourOfMidnight) << zone;
     }
 }
 

@@ -5,113 +5,142 @@
 
 namespace {
 
+/// Status codes in the server's answers. `None` means that there is no free shot, or that a shot has missed.
+namespace Status {
+constexpr int Done = 200, None = 201, Refused = 400;
+}
+
+constexpr const char *UtcZone = "Africa/Abidjan", *Kolkata = "Asia/Kolkata";
+
 struct TrickShotsServerTest : Players {
+    /// What `StraightTrick` pays for the small circle: coins for a free shot, and gems for a bought one.
+    static constexpr int CoinPrize = 7000, GemPrize = 30;
+
     Player me = player();
 
     TrickShotsServerTest() { StraightTrick::install(*data); }
 
-    Json offers(const char* zone = "Africa/Abidjan") {
-        return call(me, "SuperShot-getSuperShot", {{"tz", zone}});
-    }
-    Json shoot(const Json& offer, TrickBoard::Shot made = StraightTrick::Hit, const char* point = "") {
+    /// Returns today's free shot and the player's next bought shot, as "free" and "paid".
+    Json offers(const char* zone = UtcZone) { return call(me, "SuperShot-getSuperShot", {{"tz", zone}}); }
+    /// Plays an offered shot. `restPoint` is where the token came to rest on the player's device.
+    Json shoot(const Json& offer, TrickBoard::Shot shot = StraightTrick::Hit,
+               const std::string& restPoint = "") {
         return call(me, "SuperShot-verifySuperShot",
                     {{"key", offer["data"]["key"]},
                      {"type", offer["data"]["type"]},
-                     {"slider", made.slider},
-                     {"yaw", made.yaw},
-                     {"thrust", made.thrust},
-                     {"point", point}});
+                     {"slider", shot.slider},
+                     {"yaw", shot.yaw},
+                     {"thrust", shot.thrust},
+                     {"point", restPoint}});
     }
-    void own(int shots) { setServerValue("system/trickShots/" + me.uid, shots); }
-    Json owned() { return call(me, "SuperShot-checkAvailablePaidSuperShot", {})["availableCount"]; }
+    void setBoughtShots(int count) { setServerValue("system/trickShots/" + me.uid, count); }
+    Json boughtShots() { return call(me, "SuperShot-checkAvailablePaidSuperShot", {})["availableCount"]; }
     int64_t gems() { return serverValue("default/Y/" + me.uid + "/m/u").get<int64_t>(); }
 };
 
 TEST_F(TrickShotsServerTest, FreeShotIsPaidOnceByTheServersResult) {
     auto free = offers()["free"];
-    ASSERT_EQ(free["status"], 200);
+    ASSERT_EQ(free["status"], Status::Done);
     EXPECT_EQ(offers()["free"], free) << "asking changes nothing";
     auto before = coins(me);
-    auto reply = shoot(free, StraightTrick::Hit, "-1.2,1.6"); // the game reports another circle
-    EXPECT_EQ(reply, Json({{"status", 200}, {"reward", 7000}, {"type", "c"}, {"circle", "s"}}));
-    EXPECT_EQ(shoot(free)["status"], 400);
-    EXPECT_EQ(coins(me) - before, 7000);
-    EXPECT_EQ(offers()["free"]["status"], 201);
+    auto pointInLargeCircle = "-1.2,1.6"; // false: the token stops in the small circle
+    auto result = shoot(free, StraightTrick::Hit, pointInLargeCircle);
+    EXPECT_EQ(result,
+              Json({{"status", Status::Done}, {"reward", CoinPrize}, {"type", "c"}, {"circle", "s"}}));
+    EXPECT_EQ(shoot(free)["status"], Status::Refused);
+    EXPECT_EQ(coins(me) - before, CoinPrize);
+    EXPECT_EQ(offers()["free"]["status"], Status::None);
 }
 
 TEST_F(TrickShotsServerTest, DevicesResultCountsIfItDiffersOnlyALittle) {
     auto end = StraightTrick::end();
     auto& circle = data->trickShots->shots[0].targets.small;
     circle.position[1] = end.z + circle.radius + 0.004; // the token stops just outside the circle
-    own(2);
-    auto seen = [&](float nearer) { return std::to_string(end.x) + "," + std::to_string(end.z + nearer); };
-    EXPECT_EQ(shoot(offers()["paid"], StraightTrick::Hit, seen(0.006f).c_str())["status"], 200);
-    EXPECT_EQ(shoot(offers()["paid"], StraightTrick::Hit, seen(0.05f).c_str())["status"], 201);
+    setBoughtShots(2);
+    /// Shoots, and reports that the token has stopped nearer to the circle by this distance.
+    auto shootWithDifference = [&](float distance) {
+        auto reportedPoint = std::to_string(end.x) + "," + std::to_string(end.z + distance);
+        return shoot(offers()["paid"], StraightTrick::Hit, reportedPoint)["status"];
+    };
+    EXPECT_EQ(shootWithDifference(0.006f), Status::Done);
+    EXPECT_EQ(shootWithDifference(0.05f), Status::None);
 }
 
 TEST_F(TrickShotsServerTest, ImpossibleShotIsRejectedAndCostsNothing) {
-    own(1);
+    setBoughtShots(1);
     auto paid = offers()["paid"];
     auto before = gems();
-    for (TrickBoard::Shot made : {TrickBoard::Shot{1.6f, 0, 1500}, {0, 0, 90000}, {0, 0, 100}})
-        EXPECT_EQ(shoot(paid, made)["status"], 400);
-    EXPECT_EQ(shoot({{"data", {{"key", "b0"}, {"type", 1}}}})["status"], 400);
-    EXPECT_EQ(owned(), 1);
+    const std::pair<const char*, TrickBoard::Shot> impossibleShots[] = {
+        {"striker beside its base line", {.slider = 1.6f, .yaw = 0, .thrust = 1500}},
+        {"too strong", {.slider = 0, .yaw = 0, .thrust = 90000}},
+        {"too weak", {.slider = 0, .yaw = 0, .thrust = 100}}};
+    for (auto& [what, shot] : impossibleShots)
+        EXPECT_EQ(shoot(paid, shot)["status"], Status::Refused) << what;
+    Json unknownShot = {{"data", {{"key", "b0"}, {"type", int(ShotTypeEnum::BumperShot)}}}};
+    EXPECT_EQ(shoot(unknownShot)["status"], Status::Refused);
+    EXPECT_EQ(boughtShots(), 1);
     EXPECT_EQ(gems(), before);
 }
 
 TEST_F(TrickShotsServerTest, HitAndMissBothUseUpABoughtShot) {
-    EXPECT_EQ(shoot(offers()["paid"])["status"], 400)
+    EXPECT_EQ(shoot(offers()["paid"])["status"], Status::Refused)
         << "the player has no bought shot, and only sees the board";
-    own(2);
+    setBoughtShots(2);
     auto first = offers()["paid"];
     auto before = gems();
-    EXPECT_EQ(shoot(first, StraightTrick::Miss)["status"], 201);
-    EXPECT_EQ(shoot(first)["status"], 400) << "another device may still show the used shot";
-    EXPECT_EQ(owned(), 1);
-    EXPECT_EQ(shoot(offers()["paid"])["status"], 200);
-    EXPECT_EQ(gems() - before, 30);
-    EXPECT_EQ(offers()["paid"]["status"], 201);
+    EXPECT_EQ(shoot(first, StraightTrick::Miss)["status"], Status::None);
+    EXPECT_EQ(shoot(first)["status"], Status::Refused) << "another device may still show the used shot";
+    EXPECT_EQ(boughtShots(), 1);
+    EXPECT_EQ(shoot(offers()["paid"])["status"], Status::Done);
+    EXPECT_EQ(gems() - before, GemPrize);
+    EXPECT_EQ(offers()["paid"]["status"], Status::None);
 }
 
 /// The player uses all spins of the day first, and then the spins won with trick shots.
 TEST_F(TrickShotsServerTest, WonSpinIsAddedToTheSpinsOfTheDay) {
-    auto spin = [&](const char* claim) { return call(me, claim, {{"tz", "Africa/Abidjan"}})["m"]; };
-    auto mayHe = [&] {
-        auto state = call(me, "RewardDailyBonusFunctions-isDailyBonusAvialable", {{"tz", "Africa/Abidjan"}});
-        return std::pair(state["data"]["isDailyClaimed"] == false, state["data"]["spinTimeStamp"] == 0);
+    constexpr int Paid = 200, NoSpinLeft = 201;
+    struct Wheel {
+        const char *prize, *spinFunction; ///< type of the trick shot's prize; function that pays a spin
     };
-    const std::pair<const char*, const char*> kinds[] = {
-        {"ds", "claimDailyBonusCoins"}, {"ls", "claimSpinsCoins"}, {"bs", "claimBumberSpinCoins"}};
-    for (auto& kind : kinds)
-        while (spin(kind.second) == 200) {
-        }
-    for (auto [type, claim] : kinds) {
-        SCOPED_TRACE(type);
-        data->trickShots->bumper[0].small = {.type = type, .value = 2};
-        own(1);
-        EXPECT_EQ(shoot(offers()["paid"])["type"], type);
-        if (claim != kinds[2].second) {
-            EXPECT_EQ(mayHe(), std::pair(type == kinds[0].first, type == kinds[1].first));
-        }
-        for (int code : {200, 200, 201}) EXPECT_EQ(spin(claim), code);
+    const Wheel daily{"ds", "claimDailyBonusCoins"}, lucky{"ls", "claimSpinsCoins"},
+        bumper{"bs", "claimBumberSpinCoins"};
+    auto spin = [&](const Wheel& wheel) { return call(me, wheel.spinFunction, {{"tz", UtcZone}})["m"]; };
+    /// Checks for which of the wheels the game offers a free spin.
+    auto expectFreeSpins = [&](bool hasDaily, bool hasLucky) {
+        auto state = call(me, "RewardDailyBonusFunctions-isDailyBonusAvialable", {{"tz", UtcZone}})["data"];
+        EXPECT_EQ(state["isDailyClaimed"], !hasDaily);
+        EXPECT_EQ(state["spinTimeStamp"] == 0, hasLucky) << "0: there is no need to wait";
+    };
+    for (auto* wheel : {&daily, &lucky, &bumper})
+        while (spin(*wheel) == Paid) continue;
+
+    for (auto* wheel : {&daily, &lucky, &bumper}) {
+        SCOPED_TRACE(wheel->prize);
+        data->trickShots->bumper[0].small = {.type = wheel->prize, .value = 2}; // two spins
+        setBoughtShots(1);
+        EXPECT_EQ(shoot(offers()["paid"])["type"], wheel->prize);
+        if (wheel != &bumper) expectFreeSpins(wheel == &daily, wheel == &lucky);
+        for (int code : {Paid, Paid, NoSpinLeft}) EXPECT_EQ(spin(*wheel), code);
     }
-    EXPECT_EQ(mayHe(), std::pair(false, false));
+    expectFreeSpins(false, false);
 }
 
 TEST_F(TrickShotsServerTest, LocalMidnightBringsANewShotAndKeepsTheOldOne) {
-    constexpr auto Kolkata = "Asia/Kolkata";
-    auto state = offers(Kolkata);
-    auto ends = state["ends"].get<int64_t>();
-    EXPECT_EQ((ends + 19800 * 1000) % Span::Day, 0);
-    utc = ends + 60'000;
+    auto before = offers(Kolkata);
+    auto midnight = before["ends"].get<int64_t>();
+    constexpr int64_t OffsetFromUtc = 5 * Span::Hour + 30 * Span::Minute;
+    EXPECT_EQ((midnight + OffsetFromUtc) % Span::Day, 0);
+    utc = midnight + Span::Minute;
     wait(0.2);
+
     auto next = offers(Kolkata)["free"];
-    EXPECT_EQ(shoot(state["free"])["status"], 200) << "aimed before midnight, and shot after midnight";
-    EXPECT_EQ(next["status"], 200);
-    EXPECT_EQ(shoot(next)["status"], 200);
-    EXPECT_EQ(offers(Kolkata)["free"]["status"], 201);
-    EXPECT_EQ(offers("Etc/GMT+12")["free"]["status"], 201) << "a changed time zone brings no new shot";
+    EXPECT_EQ(shoot(before["free"])["status"], Status::Done)
+        << "aimed before midnight, and shot after midnight";
+    EXPECT_EQ(next["status"], Status::Done);
+    EXPECT_EQ(shoot(next)["status"], Status::Done);
+    EXPECT_EQ(offers(Kolkata)["free"]["status"], Status::None);
+    EXPECT_EQ(offers("Etc/GMT+12")["free"]["status"], Status::None)
+        << "a changed time zone brings no new shot";
 }
 
 } // namespace

@@ -1,6 +1,8 @@
 #include "shared/CommonUtill.h"
 
 #include "platform/Device.h"
+#include "records/AuthUser.h"
+#include "records/BetRoom.h"
 #include "shared/NativeShareScript.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/RoomPrefs.h"
@@ -17,19 +19,22 @@ using testing::HasSubstr;
 
 namespace {
 
-struct Phone : Object, DeviceActions {
-    Phone() { provide<DeviceActions>(*this); }
-    void openLink(const std::string& address) override { opened.push_back(address); }
-    void share(const SharedContent& what) override { shared.push_back(what); }
+/// Records the links that the game opens, and what it shares with other apps.
+struct FakePhone : Object, DeviceActions {
+    FakePhone() { provide<DeviceActions>(*this); }
+    void openLink(const std::string& address) override { openedLinks.push_back(address); }
+    void share(const SharedContent& content) override { shared.push_back(content); }
     bool hasApp(const std::string&) const override { return true; }
     void capture(const std::string& file, Reply<bool> done) override {
         done(bool(std::ofstream(file) << "picture"));
     }
     void quit() override {}
 
-    std::vector<std::string> opened;
+    std::vector<std::string> openedLinks;
     std::vector<SharedContent> shared;
 };
+
+constexpr int64_t Start = 1'718'313'330'000; // 13 June 2024, 21:15:30 UTC
 
 class CommonUtillTest : public testing::Test {
 protected:
@@ -38,9 +43,9 @@ protected:
         ~Folder() { std::filesystem::remove_all(path); }
         std::string path = testing::TempDir() + "CommonUtillTest" + std::to_string(::getpid());
     } folder;
-    App game{{.data = folder.path, .assets = "assets", .utc = 1'718'313'330'000}};
+    App game{{.data = folder.path, .assets = "assets", .utc = Start}};
     App::Enter in{game};
-    Phone& phone = game.make<Phone>();
+    FakePhone& phone = game.make<FakePhone>();
 
     void run(double seconds) {
         for (double t = 0; t < seconds; t += 0.02) game.tick(0.02, game.utc() + 20);
@@ -48,22 +53,24 @@ protected:
 };
 
 TEST_F(CommonUtillTest, EntryFeeOfAnUnknownRoomIsEmptyNotZero) {
-    Prefs::Bets = R"([{"i":3,"a":500},{"i":3,"a":900},{"i":4,"a":0}])";
-    EXPECT_EQ(CommonUtill::getCoinFromBetId(3), 500);
+    const Bets rooms{{.id = 3, .fee = 500}, {.id = 3, .fee = 900}, {.id = 4, .fee = 0}};
+    Prefs::Bets = recordText(rooms);
+    EXPECT_EQ(CommonUtill::getCoinFromBetId(3), 500) << "the first room with this id";
     EXPECT_EQ(CommonUtill::getCoinFromBetId(4), 0);
     EXPECT_EQ(CommonUtill::getCoinFromBetId(5), std::nullopt);
-    Prefs::Bets = R"([{"i":3,)";
+
+    Prefs::Bets = recordText(rooms).substr(0, 8); // unreadable
     EXPECT_EQ(CommonUtill::getCoinFromBetId(3), std::nullopt);
 }
 
-TEST_F(CommonUtillTest, RoomIdsAreEightDigitsAndDiffer) {
+TEST_F(CommonUtillTest, RoomIdsHaveEightRandomDigits) {
     std::set<std::string> ids;
     for (int i = 0; i < 20; ++i) ids.insert(CommonUtill::generateRoomId());
     EXPECT_THAT(ids, testing::Each(testing::MatchesRegex("[0-9]{8}")));
-    EXPECT_GT(ids.size(), 15u);
+    EXPECT_GT(ids.size(), 15u) << "nearly all of the 20 ids differ";
 }
 
-TEST_F(CommonUtillTest, WritesNumbers) {
+TEST_F(CommonUtillTest, NumbersAreFormattedAndConverted) {
     EXPECT_EQ(CommonUtill::Get_RoundValue(45), "45");
     EXPECT_EQ(CommonUtill::Get_RoundValue(45.5f), "45.5");
     EXPECT_EQ(CommonUtill::Get_RoundValue(45.678f), "45.68");
@@ -72,18 +79,19 @@ TEST_F(CommonUtillTest, WritesNumbers) {
     EXPECT_EQ(CommonUtill::GetCommaSeprateText("12,500"), "12.5K");
     EXPECT_EQ(CommonUtill::GetCommaSeprateText("12,5x"), std::nullopt);
     EXPECT_EQ(CommonUtill::GetCommaSeprateText(""), std::nullopt);
-    EXPECT_FLOAT_EQ(CommonUtill::Map(3, 0, 2, 10, 20), 25);
+    EXPECT_FLOAT_EQ(CommonUtill::Map(3, 0, 2, 10, 20), 25) << "from the range 0 to 2 to the range 10 to 20";
 }
 
 TEST_F(CommonUtillTest, AdvertsComeBackWhenTheTimeIsOver) {
-    game.device().utcOffsetNow = 5 * 3600; // the end is stored in UTC
+    game.device().utcOffsetNow = 5 * 3600; // has no effect, because the end is stored in UTC
     EXPECT_FALSE(CommonUtill::isAdsRemoved());
-    Prefs::RemoveAdsTime = "2024-06-13 21:15:31";
+    Prefs::RemoveAdsTime = "2024-06-13 21:15:31"; // one second after the start
     EXPECT_TRUE(CommonUtill::isAdsRemoved());
     run(1);
     EXPECT_FALSE(CommonUtill::isAdsRemoved());
     Prefs::RemoveAdsTime = "soon";
-    EXPECT_FALSE(CommonUtill::isAdsRemoved());
+    EXPECT_FALSE(CommonUtill::isAdsRemoved()) << "no valid time";
+
     // Earlier versions stored the end of the time without adverts in the date format of the device's
     // language.
     for (auto* end : {"13.06.2024 21:15:33", "06/13/2024 9:15:33 PM", "1718313333000"}) {
@@ -92,38 +100,39 @@ TEST_F(CommonUtillTest, AdvertsComeBackWhenTheTimeIsOver) {
     }
 }
 
+// A feedback mail is a link with the subject and the text. In such a link, "&" begins another header. So a
+// player's name must be encoded.
 TEST_F(CommonUtillTest, NamesCannotAddHeadersToAMail) {
-    Prefs::PlayerInfo = R"({"n":"A&cc=x@y.z#\né"})";
+    Prefs::PlayerInfo = recordText(AuthUser{.name = "A&cc=x@y.z#\né"});
     CommonUtill::SendFeedback();
-    ASSERT_EQ(phone.opened.size(), 1u);
+    ASSERT_EQ(phone.openedLinks.size(), 1u);
+    const auto& mail = phone.openedLinks[0];
+    EXPECT_THAT(mail, testing::StartsWith(
+                          "mailto:" + std::string(CommonUtill::CONTACT_US_EMAIL) +
+                          "?subject=CARROM%20ZELVAR%3A%20Feedback&body=Feedback%3A%20%0A%0AModel%3A"));
     EXPECT_THAT(
-        phone.opened[0],
-        testing::StartsWith("mailto:" + std::string(CommonUtill::CONTACT_US_EMAIL) +
-                            "?subject=CARROM%20ZELVAR%3A%20Feedback&body=Feedback%3A%20%0A%0AModel%3A"));
-    EXPECT_THAT(
-        phone.opened[0],
-        HasSubstr("%0AUser%20Name%3AA%26cc%3Dx%40y.z%23%0A%C3%A9%0ALast%20Level%200%0ALast%20GameId"));
-    EXPECT_EQ(std::count(phone.opened[0].begin(), phone.opened[0].end(), '&'), 1);
+        mail, HasSubstr("%0AUser%20Name%3AA%26cc%3Dx%40y.z%23%0A%C3%A9%0ALast%20Level%200%0ALast%20GameId"));
+    EXPECT_EQ(std::ranges::count(mail, '&'), 1) << "only between the subject and the text";
 }
 
-TEST_F(CommonUtillTest, SharesAPictureAndTellsWhenThePlayerIsBack) {
+TEST_F(CommonUtillTest, SharesAScreenshotAndNotifiesWhenThePlayerReturns) {
     auto& share = game.make<NativeShareScript>();
-    int back = 0;
-    share.ShareScreenshotInAnroid("Won", "Look", [&] { ++back; });
-    game.focus(false);
+    int returns = 0;
+    share.ShareScreenshotInAnroid("Won", "Look", [&] { ++returns; });
+    game.focus(false); // the player is in the other app
     run(1);
     ASSERT_EQ(phone.shared.size(), 1u);
     EXPECT_EQ(phone.shared[0].file, folder.path + "/current_screenshot.png");
-    EXPECT_EQ(back, 0);
+    EXPECT_EQ(returns, 0);
     game.focus(true);
     run(1);
-    EXPECT_EQ(back, 1);
+    EXPECT_EQ(returns, 1);
 
     share.AndroidSendMailWithText("Feedback 1.0", "", "Stuck at 50%");
-    std::ifstream details(phone.shared.back().file);
-    std::string first;
-    std::getline(details, first);
-    EXPECT_EQ(first, "Issue: Stuck at 50%");
+    std::ifstream attachment(phone.shared.back().file);
+    std::string firstLine;
+    std::getline(attachment, firstLine);
+    EXPECT_EQ(firstLine, "Issue: Stuck at 50%");
 }
 
 } // namespace

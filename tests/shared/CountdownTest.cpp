@@ -4,27 +4,27 @@
 
 #include <gtest/gtest.h>
 
-TEST(CountdownTest, EachPlaceInTheGameHasItsOwnFormat) {
+TEST(CountdownTest, EachScreenHasItsOwnFormat) {
     using namespace Span;
     using namespace TimeForms;
     struct {
-        const TimeFormat& form;
-        int64_t left;
+        const TimeFormat& format;
+        int64_t timeLeft;
         const char* text;
     } cases[] = {
-        {Clock, 26 * Hour + 59'001, "26:01:00"},
+        {Clock, 26 * Hour + 59 * Second + 1, "26:01:00"}, // rounded up to whole seconds
         {Clock, 1, "00:00:01"},
-        {Clock, -Day, "00:00:00"},
+        {Clock, -Day, "00:00:00"}, // the time is over
         {Whole, 5 * Minute, "00h 05m 00s"},
         {Minutes, 26 * Hour + 3 * Minute, "26h 03m"},
         {Minutes, 5 * Minute, "00h 05m"},
         {Largest, 5 * Hour + 59 * Minute, "05h"},
         {Largest, 12 * Minute, "12m"},
         {Largest, 0, "00s"},
-        {Tasks, 5 * Hour + 20'000, "5h 0m 20s"},
-        {Tasks, 20'000, "0m 20s"},
-        {Tab, 3 * Hour + 7 * Minute + 5'000, "3h 7m"},
-        {Tab, 5 * Minute + 9'000, "5m 9s"},
+        {Tasks, 5 * Hour + 20 * Second, "5h 0m 20s"},
+        {Tasks, 20 * Second, "0m 20s"},
+        {Tab, 3 * Hour + 7 * Minute + 5 * Second, "3h 7m"},
+        {Tab, 5 * Minute + 9 * Second, "5m 9s"},
         {League, Day, "1D 0h"},
         {League, 7 * Minute, "0h 7m"},
         {LeagueCard, 7 * Minute, "7m"},
@@ -32,5 +32,5 @@ TEST(CountdownTest, EachPlaceInTheGameHasItsOwnFormat) {
         {Tournament, 10 * Hour, "10h 00m"},
         {Tournament, 5 * Minute, "05m"},
     };
-    for (auto& [form, left, text] : cases) EXPECT_EQ(timeLeftText(left, form), text);
+    for (auto& [format, timeLeft, text] : cases) EXPECT_EQ(timeLeftText(timeLeft, format), text);
 }

@@ -12,18 +12,20 @@ struct FormatterTest : testing::Test {
     App::Enter in{game};
 };
 
-TEST_F(FormatterTest, CutsNamesByCharacters) {
+TEST_F(FormatterTest, LongNamesAreShortened) {
     EXPECT_EQ(Formatter::FormatName("Swiftie"), "Swiftie");
     EXPECT_EQ(Formatter::FormatName("Swiftmoon"), "Swiftmo...");
-    EXPECT_EQ(Formatter::FormatName("éàüöñçß"), "éàüöñçß");
-    EXPECT_EQ(Formatter::FormatName("Swiftmoon", 4, false), "Swif");
-    EXPECT_EQ(Formatter::FormatName("Swiftmoon", 9, true), "Swiftmoon");
+    EXPECT_EQ(Formatter::FormatName("éàüöñçß"), "éàüöñçß") << "7 characters, but 14 bytes";
+    const bool withDots = true;
+    EXPECT_EQ(Formatter::FormatName("Swiftmoon", 4, !withDots), "Swif");
+    EXPECT_EQ(Formatter::FormatName("Swiftmoon", 9, withDots), "Swiftmoon");
 }
 
 TEST_F(FormatterTest, AbbreviatesAmounts) {
+    // The columns are the results of `AbbreviateNumber`, `AbbreviateNumberInit` and `DefaultFormatNumber`.
     const struct {
         int64_t amount;
-        const char *usual, *init, *plain;
+        const char *abbreviated, *inPopups, *byDefault;
     } cases[] = {
         {0, "0", "0", "0"},
         {999, "999", "999", "999"},
@@ -42,13 +44,14 @@ TEST_F(FormatterTest, AbbreviatesAmounts) {
         {INT64_MAX, "9223372036.85B", "9223372036B", "9223372036.85B"},
         {INT64_MIN, "-9223372036.85B", "-9223372036854775808", "-9223372036.85B"},
     };
-    for (auto& each : cases) {
-        EXPECT_EQ(Formatter::AbbreviateNumber(each.amount), each.usual);
-        EXPECT_EQ(Formatter::AbbreviateNumberInit(each.amount), each.init);
-        EXPECT_EQ(Formatter::DefaultFormatNumber(each.amount), each.plain);
+    for (auto& [amount, abbreviated, inPopups, byDefault] : cases) {
+        EXPECT_EQ(Formatter::AbbreviateNumber(amount), abbreviated);
+        EXPECT_EQ(Formatter::AbbreviateNumberInit(amount), inPopups);
+        EXPECT_EQ(Formatter::DefaultFormatNumber(amount), byDefault);
     }
 }
 
+// Players can choose to see all digits. Their region decides how digits are grouped.
 TEST_F(FormatterTest, WritesAllDigitsAsTheRegionDoes) {
     Prefs::IsCoinsNumeralValueOn = true;
     EXPECT_EQ(Formatter::AbbreviateNumber(1234567), "1,234,567");
@@ -56,8 +59,9 @@ TEST_F(FormatterTest, WritesAllDigitsAsTheRegionDoes) {
     EXPECT_EQ(Formatter::AbbreviateNumberInit(999), "999");
     game.device().numbers = {.point = ",", .group = ".", .lakhs = false};
     EXPECT_EQ(Formatter::AbbreviateNumberInit(1000), "1.000");
-    EXPECT_EQ(Formatter::DefaultFormatNumber(12500), "12,5K");
-    game.device().numbers = {.lakhs = true};
+    EXPECT_EQ(Formatter::DefaultFormatNumber(12500), "12,5K") << "always abbreviated";
+
+    game.device().numbers = {.lakhs = true}; // the Indian way
     EXPECT_EQ(Formatter::AbbreviateNumber(123456789), "12,34,56,789");
 }
 

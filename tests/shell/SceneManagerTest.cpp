@@ -8,39 +8,45 @@
 
 namespace {
 
-struct Overlay : Object, LoadingOverlay {
-    Overlay() { provide<LoadingOverlay>(*this); }
+struct FakeOverlay : Object, LoadingOverlay {
+    FakeOverlay() { provide<LoadingOverlay>(*this); }
     void Show() override { shown = true; }
     void Hide() override { shown = false; }
     bool shown = false;
 };
 
+/// Fixture for a game whose scenes are all empty.
 struct SceneManagerTest : testing::Test {
+    static constexpr const char *Home = SceneManager::maineMenuSceneName2,
+                                *Settings = SceneManager::settingSceneName;
+
     App game{{.log = [](auto) {}}};
     App::Enter in{game};
-    Overlay& overlay = game.make<Overlay>();
+    FakeOverlay& overlay = game.make<FakeOverlay>();
 
     SceneManagerTest() {
-        for (const char* name : {"MainMenu_NewUI", "Game_Local", "Game_TeamUp", "Game_Multiplayer",
-                                 "Game_Multiplayer2", "Setting"})
+        for (const char* name :
+             {Home, Settings, "Game_Local", "Game_TeamUp", "Game_Multiplayer", "Game_Multiplayer2"})
             game.scenes().add(name, [](Object&) {});
     }
-    std::string after(int frames = 2) {
+    /// Runs some frames, and returns the scene that is open then. Large scenes open in the second frame after
+    /// their request, and others in the first.
+    std::string sceneAfter(int frames = 2) {
         while (frames--) game.tick(0.1, 0);
         return game.scenes().active();
     }
 };
 
 TEST_F(SceneManagerTest, OverlayIsShownWhileTheSceneIsCreated) {
-    game.post([] { sceneManager().GoToMainMenu(); }); // runs as after a tap
-    EXPECT_EQ(after(1), "");
+    game.post([] { sceneManager().GoToMainMenu(); }); // runs in the next frame, like the action of a tap
+    EXPECT_EQ(sceneAfter(1), "") << "no scene is open yet";
     EXPECT_TRUE(overlay.shown);
-    EXPECT_EQ(after(1), "MainMenu_NewUI");
+    EXPECT_EQ(sceneAfter(1), Home);
     EXPECT_FALSE(overlay.shown);
 
     overlay.Show();
     EXPECT_TRUE(sceneManager().GoToSetting());
-    EXPECT_EQ(after(1), "Setting");
+    EXPECT_EQ(sceneAfter(1), Settings);
     EXPECT_TRUE(overlay.shown) << "another caller has opened the overlay";
 }
 
@@ -48,22 +54,25 @@ TEST_F(SceneManagerTest, SecondSceneChangeInAFrameIsIgnored) {
     EXPECT_TRUE(sceneManager().startMatch({.GameType = GameTypeEnum::LOCAL}));
     EXPECT_FALSE(sceneManager().GoToMainMenu());
     EXPECT_FALSE(sceneManager().GoToSetting());
-    EXPECT_EQ(after(), "Game_Local");
+    EXPECT_EQ(sceneAfter(), "Game_Local");
+
     EXPECT_TRUE(sceneManager().GoToSetting());
     EXPECT_FALSE(sceneManager().GoToMainMenu());
-    EXPECT_EQ(after(), "Setting");
+    EXPECT_EQ(sceneAfter(), Settings);
+
     EXPECT_TRUE(sceneManager().GoToMainMenu());
-    EXPECT_EQ(after(), "MainMenu_NewUI");
+    EXPECT_EQ(sceneAfter(), Home);
 }
 
 TEST_F(SceneManagerTest, AMissingSceneChangesNothing) {
     sceneManager().GoToMainMenu();
-    after();
+    sceneAfter();
     EXPECT_FALSE(sceneManager().GoToLevel());
-    EXPECT_EQ(after(), "MainMenu_NewUI");
+    EXPECT_EQ(sceneAfter(), Home);
     EXPECT_FALSE(overlay.shown);
 }
 
+// The online match is rejected because the home screen is already opening.
 TEST_F(SceneManagerTest, RejectedOnlineMatchKeepsTheChosenOfflineMatch) {
     matchByHand().GameType = GameTypeEnum::COMPUTER;
     Prefs::IsGold = true;
@@ -74,25 +83,26 @@ TEST_F(SceneManagerTest, RejectedOnlineMatchKeepsTheChosenOfflineMatch) {
 }
 
 TEST_F(SceneManagerTest, AMatchOpensTheSceneOfItsKind) {
-    struct {
-        GameTypeEnum type;
-        GameVSTypeEnum seats;
+    using enum GameTypeEnum;
+    using enum GameVSTypeEnum; // `VS1`: two players, `VS2`: two teams of two
+    const struct {
+        ChosenMatch match;
         const char* scene;
-        bool gold;
+        bool isGold; ///< the new value of `Prefs::IsGold`, which only online matches change
     } cases[] = {
-        {GameTypeEnum::TEAM_UP, GameVSTypeEnum::VS2, "Game_TeamUp", true},
-        {GameTypeEnum::COMPUTER, GameVSTypeEnum::VS1, "Game_Local", true},
-        {GameTypeEnum::PRIVATE, GameVSTypeEnum::VS2, "Game_Multiplayer2", false},
-        {GameTypeEnum::MULTIPLAYER, GameVSTypeEnum::VS1, "Game_Multiplayer", false},
-        {GameTypeEnum::GOLD, GameVSTypeEnum::VS1, "Game_Multiplayer", true},
+        {.match = {.GameType = TEAM_UP, .GameVsType = VS2}, .scene = "Game_TeamUp", .isGold = true},
+        {.match = {.GameType = COMPUTER, .GameVsType = VS1}, .scene = "Game_Local", .isGold = true},
+        {.match = {.GameType = PRIVATE, .GameVsType = VS2}, .scene = "Game_Multiplayer2", .isGold = false},
+        {.match = {.GameType = MULTIPLAYER, .GameVsType = VS1}, .scene = "Game_Multiplayer", .isGold = false},
+        {.match = {.GameType = GOLD, .GameVsType = VS1}, .scene = "Game_Multiplayer", .isGold = true},
     };
     for (auto& c : cases) {
-        SCOPED_TRACE(nameOf(c.type));
+        SCOPED_TRACE(nameOf(c.match.GameType));
         Prefs::IsGold = true;
-        EXPECT_TRUE(sceneManager().startMatch({.GameType = c.type, .GameVsType = c.seats}));
-        EXPECT_EQ(after(), c.scene);
-        EXPECT_EQ(chosenMatch().GameType, c.type);
-        EXPECT_EQ(Prefs::IsGold, c.gold);
+        EXPECT_TRUE(sceneManager().startMatch(c.match));
+        EXPECT_EQ(sceneAfter(), c.scene);
+        EXPECT_EQ(chosenMatch().GameType, c.match.GameType);
+        EXPECT_EQ(Prefs::IsGold, c.isGold);
     }
 }
 

@@ -14,7 +14,8 @@ struct SmallGame : testing::Test {
     void wait(double seconds) {
         for (; seconds > 1e-9; seconds -= 0.05) game.tick(0.05, 0);
     }
-    std::vector<std::string> notes() {
+    /// Returns the texts of all visible toasts.
+    std::vector<std::string> toastTexts() {
         std::vector<std::string> texts;
         for (auto* screen : game.screens())
             if (auto* toast = dynamic_cast<Toast*>(screen)) texts.push_back(toast->text.text());

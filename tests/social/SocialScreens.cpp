@@ -6,7 +6,8 @@
 
 namespace {
 
-void call(FriendNotification::Kind kind) {
+/// Opens the card with a message from another player, with a long name and a large fee.
+void openMessageCard(FriendNotification::Kind kind) {
     app().make<BuddyRequestPopup>(FriendNotification{.kind = kind,
                                                      .uid = "ravi",
                                                      .name = "Sunnymorgan12345",
@@ -16,29 +17,30 @@ void call(FriendNotification::Kind kind) {
                                                      .coins = 2'500'000});
 }
 
-void invite() {
+/// Opens the popup that invites a recent player to an empty private room.
+void openInvitePopup() {
     static const Room room;
-    app().make<InvitePopup>(app().scenes().root(), room, "12345678");
+    app().make<InvitePopup>(app().scenes().root(), room, /*roomId=*/"12345678");
 }
 
 const ScreenRows socialScreens{
-    {"BuddyRequestPopup", [] { call(FriendNotification::Kind::BuddyRequest); }},
+    {"BuddyRequestPopup", [] { openMessageCard(FriendNotification::Kind::BuddyRequest); }},
     {"BuddyRequestPopup/InMatch",
      [] {
          openOnlineTable(2, false);
          app().tick(0.1, 0);
-         call(FriendNotification::Kind::BuddyRequest);
+         openMessageCard(FriendNotification::Kind::BuddyRequest);
      }},
-    {"BuddyRequestPopup/Challenge", [] { call(FriendNotification::Kind::Challenge); }},
-    {"BuddyRequestPopup/Online", [] { call(FriendNotification::Kind::OnlineStatus); }},
+    {"BuddyRequestPopup/Challenge", [] { openMessageCard(FriendNotification::Kind::Challenge); }},
+    {"BuddyRequestPopup/Online", [] { openMessageCard(FriendNotification::Kind::OnlineStatus); }},
     {"InvitePopup",
      [] {
          for (auto* uid : {"a", "b", "c"})
              find<RecentPlayers>()->Manage_RecentPlayer(
                  uid, {.coins = "2500000", .name = "Sunnymorgan12345", .avatarId = "3"});
-         invite();
+         openInvitePopup();
      }},
-    {"InvitePopup/Nobody", invite},
+    {"InvitePopup/Nobody", openInvitePopup},
 };
 
 } // namespace

@@ -14,50 +14,68 @@
 struct SocialWorld : SignInWorld {
     struct Player {
         Game& game;
-        std::vector<std::string>& told;
+        std::vector<std::string>& toasts; ///< text keys of all messages since the home screen has opened
         std::string uid = game.uid();
     };
 
-    Player player(bool stores = false) {
+    /// Adds a guest. Only a device that `stores` data can be restarted.
+    Player addPlayer(bool stores = false) {
         auto& game = guest(stores);
         Game::In in(game);
-        play(3, 2);
-        return atHome(game);
+        play(3, 2); // a new player would see the tutorial
+        return openHome(game);
     }
-    Player atHome(Game& game) {
+    Player openHome(Game& game) {
         Game::In in(game);
         markDailyPopupsSeen();
         userPrefs().TabNumber = TabNumber::Home;
-        auto& told = app().make<ToldToasts>().all;
+        auto& toasts = app().make<ToldToasts>().all;
         sceneManager().GoToMainMenu();
         wait(1);
-        told.clear();
-        return {game, told};
+        toasts.clear();
+        return {game, toasts};
     }
 
     /// Adds `other` to the recent players of `player`, but not the reverse.
-    static void introduce(const Player& player, const Player& other) {
+    static void addRecentPlayer(const Player& player, const Player& other) {
         Game::In in(player.game);
         find<RecentPlayers>()->Manage_RecentPlayer(other.uid, {.name = "Somebody", .avatarId = "3"});
+    }
+    /// Sets the player's list of friends. The friends' own lists don't change.
+    void setFriends(const Player& player, const std::vector<std::string>& uids) {
+        Json friends;
+        for (auto& uid : uids) friends[uid] = 1;
+        setServerValue("buddy/B/" + player.uid, friends);
+    }
+    /// Sets what friends see of a player: `OwnPresence::Away`, or a `PRESENCE_` constant of `ConstantsMp`.
+    void setPresence(const std::string& uid, int presence) {
+        setServerValue("presence/P/" + uid, presence);
+        wait(1);
     }
 
     /// Returns the open card with a friend request, a challenge or a friend who is online. Null if no card is
     /// open.
-    static BuddyRequestPopup* card(const Player& player) {
+    static BuddyRequestPopup* openCard(const Player& player) {
         Game::In in(player.game);
         auto* card = findScreen<BuddyRequestPopup>();
         return card && !card->leaving && !card->isDestroyed() ? card : nullptr;
     }
-    void answer(const Player& player, Button BuddyRequestPopup::*button) {
-        ASSERT_TRUE(card(player));
-        Game::In in(player.game);
-        EXPECT_TRUE((card(player)->*button).press());
-        wait(1);
-    }
+    void acceptCard(const Player& player) { answerCard(player, &BuddyRequestPopup::Accept); }
+    void declineCard(const Player& player) { answerCard(player, &BuddyRequestPopup::Decline); }
+
     /// Runs frames until `isSo` returns true. Returns the seconds until then, or 300 after a timeout.
-    double until(const std::function<bool()>& isSo) {
+    double secondsUntil(const std::function<bool()>& isSo) {
         auto begun = utc;
         while (!isSo() && utc - begun < 300'000) frame();
         return double(utc - begun) / 1000;
+    }
+    void waitUntil(const std::function<bool()>& isSo) { secondsUntil(isSo); }
+
+private:
+    void answerCard(const Player& player, Button BuddyRequestPopup::*button) {
+        ASSERT_TRUE(openCard(player));
+        Game::In in(player.game);
+        EXPECT_TRUE((openCard(player)->*button).press());
+        wait(1);
     }
 };

@@ -19,38 +19,48 @@ class DatesTest : public testing::Test {
 protected:
     App game{{.assets = "assets", .utc = Evening}};
     App::Enter in{game};
+
+    /// The device's offset from UTC: without summer time, and now.
+    struct Offset {
+        std::chrono::seconds standard, now;
+    };
+    void setOffset(Offset offset) {
+        game.device().utcOffset = int(offset.standard.count());
+        game.device().utcOffsetNow = int(offset.now.count());
+    }
 };
 
 TEST_F(DatesTest, WritesTheLocalDayInSummerTime) {
-    game.device().utcOffset = 3600;
-    game.device().utcOffsetNow = 3 * 3600;
+    setOffset({.standard = 1h, .now = 3h});
     EXPECT_EQ(Dates::getCurrentDate(), "2024-06-14");
     EXPECT_EQ(Dates::GetCurrentDateLocal(), "14/06/2024");
     EXPECT_EQ(Dates::getCurrentDateTimeWhole(), "14/06/2024 00:15:30");
     EXPECT_EQ(Dates::ReadDateTime(Dates::getCurrentDateTime()), Dates::getLocalTime());
-    EXPECT_STREQ(TimeZones::getTimeZone(), "Africa/Addis_Ababa") << "the server's day is the same";
-    game.device().utcOffset = -12600;
-    game.device().utcOffsetNow = -9000;
-    EXPECT_STREQ(TimeZones::getTimeZone(), "America/St_Johns");
+    EXPECT_STREQ(TimeZones::getTimeZone(), "Africa/Addis_Ababa") << "a zone that is always 3 hours ahead";
+    setOffset({.standard = -3h - 30min, .now = -2h - 30min});
+    EXPECT_STREQ(TimeZones::getTimeZone(), "America/St_Johns")
+        << "no known zone has the offset of the summer time";
 }
 
 TEST_F(DatesTest, NamesTheZoneOfAnOffset) {
-    auto zone = [&](int hours, int minutes) {
-        game.device().utcOffset = game.device().utcOffsetNow = hours * 3600 + minutes * 60;
+    auto zoneAt = [&](std::chrono::seconds offset) {
+        setOffset({.standard = offset, .now = offset});
         return std::string(TimeZones::getTimeZone());
     };
-    EXPECT_EQ(zone(5, 30), "Asia/Kolkata");
-    EXPECT_EQ(zone(-9, -30), "Pacific/Marquesas");
-    EXPECT_EQ(zone(0, 0), "Africa/Abidjan");
-    EXPECT_EQ(zone(-4, -30), "");
+    EXPECT_EQ(zoneAt(5h + 30min), "Asia/Kolkata");
+    EXPECT_EQ(zoneAt(-9h - 30min), "Pacific/Marquesas");
+    EXPECT_EQ(zoneAt(0h), "Africa/Abidjan");
+    EXPECT_EQ(zoneAt(-4h - 30min), "") << "no known zone has this offset";
 }
 
 TEST_F(DatesTest, ReturnsTheEpochForTimesOutsideTheCalendar) {
-    for (int64_t instant : {INT64_MAX, INT64_MIN, int64_t(253'402'300'800'000)})
+    const int64_t beginOfYear10000 = 253'402'300'800'000;
+    for (int64_t instant : {INT64_MAX, INT64_MIN, beginOfYear10000})
         EXPECT_EQ(Dates::GetDateTimeFromUnixTimeStampInMilliseconds(instant), LocalTime()) << instant;
 }
 
-TEST_F(DatesTest, ReadsDatesDayFirstWhereBothFit) {
+// If both numbers could be the month, the first one is the day.
+TEST_F(DatesTest, ReadsDatesInManyFormats) {
     auto june = [](int day, int hour, int minute) {
         return LocalTime(local_days(2024y / June / day) + hours(hour) + minutes(minute));
     };
@@ -62,6 +72,7 @@ TEST_F(DatesTest, ReadsDatesDayFirstWhereBothFit) {
         {"13/06/2024 12:05:00 AM", june(13, 0, 5)},
         {"6:13:2024 10:00:00", june(13, 10, 0)},
         {"13-06-24 10:00:00", june(13, 10, 0)},
+        // These texts are invalid.
         {"6/13/2024 10:00:00", {}},
         {"31/06/2024 10:00:00", {}},
         {"13/06/2024 24:00:00", {}},
@@ -77,30 +88,30 @@ TEST_F(DatesTest, CountsCalendarDaysAcrossTheYear) {
     EXPECT_EQ(Dates::getDayOfYearDifference("2024-12-31", "2025-01-01"), 1);
     EXPECT_EQ(Dates::getDayOfYearDifference("2025-03-01 23:59:59", "2025-03-04"), 3);
     EXPECT_EQ(Dates::getDayOfYearDifference("2025-03-04", "2025-03-01"), -3);
-    EXPECT_EQ(Dates::getDayOfYearDifference("", "2025-03-01"), 0);
+    EXPECT_EQ(Dates::getDayOfYearDifference("", "2025-03-01"), 0) << "no date";
 }
 
-TEST_F(DatesTest, TellsTheTimeLeft) {
-    EXPECT_EQ(Dates::GetValidTime(Evening + Day + 2 * Hour + 5 * Minute), "1:2:5");
+TEST_F(DatesTest, WritesTheTimeLeft) {
+    EXPECT_EQ(Dates::GetValidTime(Evening + Day + 2 * Hour + 5 * Minute), "1:2:5") << "days:hours:minutes";
     EXPECT_EQ(Dates::GetValidTime(Evening + 90 * Minute), "0:1:30");
-    EXPECT_EQ(Dates::GetValidTime(Evening), "1");
-    EXPECT_EQ(Dates::GetValidTime(-5), "0");
+    EXPECT_EQ(Dates::GetValidTime(Evening), "1") << "the code for a time that has passed";
+    EXPECT_EQ(Dates::GetValidTime(-5), "0") << "the code for no time";
 
     EXPECT_EQ(Dates::GetInTimeFormat("2", "0", "0"), "2d 0h left");
     EXPECT_EQ(Dates::GetInTimeFormat("0", "3", "59"), "3h left");
     EXPECT_EQ(Dates::GetInTimeFormat("0", "0", "0"), "0");
 
-    EXPECT_EQ(Dates::GetinTimeFormat(25h + 10min), "1h 10m");
+    EXPECT_EQ(Dates::GetinTimeFormat(25h + 10min), "1h 10m") << "without days";
     EXPECT_EQ(Dates::GetinTimeFormat(59min + 5s), "59m 5s");
 }
 
-TEST_F(DatesTest, StopwatchStandsStillOnceStopped) {
+TEST_F(DatesTest, StoppedStopwatchKeepsItsTime) {
     Dates::StartStopwatch();
     game.tick(0.25, Evening + 250);
     EXPECT_EQ(Dates::GetStopTimespan(), 250ms);
     Dates::StopStopwatch();
     game.tick(0.25, Evening + 500);
-    Dates::StopStopwatch();
+    Dates::StopStopwatch(); // has no effect
     EXPECT_EQ(Dates::GetStopTimespan(), 250ms);
 }
 

@@ -8,23 +8,29 @@
 
 #include <gtest/gtest.h>
 
-TEST(Driver, OpensASceneWithSessionAndPreferencesOrChangesNothing) {
+// The command "open" sets the chosen match and the preferences, and then opens a scene. If any part of the
+// command fails, it must not change anything.
+TEST(Driver, OpenCommandSetsValuesOrChangesNothing) {
     App game{{}};
     App::Enter in(game);
     installGame(game);
     game.scenes().add("Board", [](Object&) {});
     Driver driver(game);
+    auto expectDefaultValues = [] {
+        EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::MULTIPLAYER);
+        EXPECT_EQ(Prefs::AITier, AITier::MEDIUM);
+    };
 
     EXPECT_EQ(driver.run("open Board GameType=COMPUTER AITier=HARD GameMode=FREESTYLE TabNumber=x")["ok"],
-              false);
-    EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::MULTIPLAYER);
-    EXPECT_EQ(Prefs::AITier, AITier::MEDIUM);
+              false)
+        << "TabNumber must be a number";
+    expectDefaultValues();
     EXPECT_EQ(game.scenes().active(), "");
 
-    game.scenes().load("Board"); // still being loaded
-    EXPECT_EQ(driver.run("open Board GameType=COMPUTER AITier=HARD")["ok"], false);
-    EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::MULTIPLAYER);
-    EXPECT_EQ(Prefs::AITier, AITier::MEDIUM);
+    game.scenes().load("Board");
+    EXPECT_EQ(driver.run("open Board GameType=COMPUTER AITier=HARD")["ok"], false)
+        << "another scene is still being loaded";
+    expectDefaultValues();
     driver.step(1);
 
     EXPECT_EQ(driver.run("open Board GameType=COMPUTER AITier=HARD GameMode=FREESTYLE")["ok"], true);
@@ -33,13 +39,14 @@ TEST(Driver, OpensASceneWithSessionAndPreferencesOrChangesNothing) {
     EXPECT_EQ(game.scenes().active(), "Board");
 }
 
-TEST(Driver, KeepsTextsUnchanged) {
+// Quotes around a text are optional. All other characters are stored unchanged.
+TEST(Driver, TextsAreStoredWithoutTheQuotesAroundThem) {
     App game{{}};
     App::Enter in(game);
     game.scenes().add("Board", [](Object&) {});
     Driver driver(game);
     struct {
-        const char *value, *stored;
+        const char *written, *stored;
     } cases[] = {
         {R"({"n":"Asha K","p":"2"})", R"({"n":"Asha K","p":"2"})"},
         {"  two  words ", "two  words"},
@@ -47,16 +54,18 @@ TEST(Driver, KeepsTextsUnchanged) {
         {R"("")", ""},
         {R"(5" wide)", R"(5" wide)"},
     };
-    for (auto& c : cases) {
-        EXPECT_EQ(driver.run(std::string("pref PlayerInfo ") + c.value)["value"], c.stored);
-        EXPECT_EQ(Prefs::PlayerInfo.get(), c.stored);
+    for (auto& [written, stored] : cases) {
+        EXPECT_EQ(driver.run(std::string("pref PlayerInfo ") + written)["value"], stored);
+        EXPECT_EQ(Prefs::PlayerInfo.get(), stored);
     }
+
     driver.run(R"(open Board RoomId="my room" PlayerInfo={"n":"Asha"} OldRoom="")");
     EXPECT_EQ(chosenMatch().RoomId, "my room");
     EXPECT_EQ(Prefs::PlayerInfo.get(), R"({"n":"Asha"})");
     EXPECT_EQ(game.scenes().active(), "Board");
-    EXPECT_EQ(driver.run("step 1 1")["ok"], false);
-    EXPECT_EQ(driver.run("match now")["ok"], false);
+
+    for (auto* tooManyWords : {"step 1 1", "match now"})
+        EXPECT_EQ(driver.run(tooManyWords)["ok"], false) << tooManyWords;
 }
 
 TEST(Driver, LetsTheComputerPlayForLocalPlayers) {
@@ -64,29 +73,31 @@ TEST(Driver, LetsTheComputerPlayForLocalPlayers) {
     App::Enter in(game);
     installGame(game);
     Driver driver(game);
-    auto match = [&](const char* what) { return driver.run("match")[what]; };
+    auto tokens = [&] { return driver.run("match")["tokens"]; }; // their positions
 
-    driver.run("auto EASY");
+    driver.run("auto EASY"); // an easy computer player plays for the people
     driver.run("open Game_Local GameType=LOCAL GameMode=BW");
-    auto start = match("tokens");
+    const auto tokensAtStart = tokens();
 
     // If automatic play is switched off while the computer is thinking, the computer must not shoot.
     driver.step(3);
     EXPECT_EQ(driver.run("auto nobody")["ok"], false);
     EXPECT_EQ(driver.run("auto off")["ok"], true);
     driver.step(10);
-    EXPECT_EQ(match("tokens"), start);
+    EXPECT_EQ(tokens(), tokensAtStart);
+
+    // The shot goes sideways, and hits no token.
     EXPECT_EQ(driver.run("shoot 0 90 0.3")["fired"], true);
     driver.step(5);
-    EXPECT_EQ(match("turn"), 2);
-    EXPECT_EQ(match("tokens"), start);
+    EXPECT_EQ(driver.run("match")["turn"], 2) << "the seat of the other player";
+    EXPECT_EQ(tokens(), tokensAtStart);
 
     driver.run("auto EASY");
     driver.step(10);
-    EXPECT_NE(match("tokens"), start) << "the computer hasn't shot";
+    EXPECT_NE(tokens(), tokensAtStart) << "the computer hasn't shot";
 }
 
-TEST(Driver, AMatchMayEndWhileItsShotIsAimed) {
+TEST(Driver, ShotFailsIfTheMatchEndsWhileAiming) {
     App game{{}};
     App::Enter in(game);
     installGame(game);

@@ -2,19 +2,25 @@
 
 #include "records/AuthUser.h"
 #include "records/MultiplayerStats_Node.h"
+#include "records/UserStats_Node.h"
+#include "rules/ConstantsMp.h"
 #include "server/World.h"
 #include "server/records/Change.h"
 #include "shared/session/PlayerStats.h"
 
 namespace {
 
-/// A new player gets an account only after choosing a language.
-constexpr auto PickLanguage = "press En_Button";
+constexpr int64_t Start = 1767225600000; // 2026-01-01, 00:00 UTC
 
+/// The commands in these tests are those of `carrom-drive`. For example, "step 2" runs the game for 2
+/// seconds, "line down" cuts its connection to the server, and "server" returns the player's records on the
+/// server.
 struct DrivenGames : testing::Test {
-    Games::Options options(const std::string& data = "") {
-        return {.game = {.data = data, .assets = "assets", .utc = 1767225600000},
-                .serverData = "server/data"};
+    /// A new player gets an account only after choosing a language.
+    static constexpr auto PickLanguage = "press En_Button";
+
+    Games::Options options(const std::string& dataFolder = "") {
+        return {.game = {.data = dataFolder, .assets = "assets", .utc = Start}, .serverData = "server/data"};
     }
     /// Runs commands, none of which may fail. Returns the answer to the last command.
     static Json run(Games& games, std::initializer_list<const char*> commands) {
@@ -23,89 +29,113 @@ struct DrivenGames : testing::Test {
             EXPECT_EQ((answer = games.run(command))["ok"], true) << command << answer;
         return answer;
     }
+    static void createAccount(Games& games) { run(games, {"step 0.1", PickLanguage, "step 1"}); }
+    static bool isOnline(Games& games) {
+        return run(games, {"server"})["presence"] == ConstantsMp::PRESENCE_AT_HOME;
+    }
 };
 
 TEST_F(DrivenGames, PlayerIsOfflineOnlyAfterALongCut) {
     Games games(options());
-    auto held = run(games, {"step 0.1", PickLanguage, "step 1", "server"});
-    EXPECT_EQ(held["stats"]["m"]["c"], 25000);
-    EXPECT_EQ(held["user"]["p"], AuthUser::Guest);
-    EXPECT_EQ(held["presence"], 1);
-    EXPECT_EQ(run(games, {"line down", "step 20", "server"})["presence"], 1);
-    EXPECT_EQ(run(games, {"step 20", "server"})["presence"], 0);
-    EXPECT_EQ(run(games, {"line up", "step 1", "server"}), held);
-    for (auto* bad : {"line", "line sideways", "game 3", "game 1.0", "server now"})
-        EXPECT_EQ(games.run(bad)["ok"], false) << bad;
+    createAccount(games);
+    auto records = run(games, {"server"});
+    const int coinsOfNewPlayers = 25000;
+    EXPECT_EQ(readRecord<UserStats_Node>(records["stats"])->multiplayerStats.totalCoins, coinsOfNewPlayers);
+    EXPECT_EQ(readRecord<AuthUser>(records["user"])->provider, AuthUser::Guest);
+    EXPECT_TRUE(isOnline(games));
+
+    run(games, {"line down", "step 20"});
+    EXPECT_TRUE(isOnline(games));
+    run(games, {"step 20"});
+    EXPECT_FALSE(isOnline(games));
+    EXPECT_EQ(run(games, {"line up", "step 1", "server"}), records);
+
+    for (auto* invalidCommand : {"line", "line sideways", "game 3", "game 1.0", "server now"})
+        EXPECT_EQ(games.run(invalidCommand)["ok"], false) << invalidCommand;
 }
 
+// "fake" reports a simulated online match to the server: its start with a bet, its end ("over"), or that the
+// player has left. The answer contains the match's bet, or -1 if the server has settled the match.
 TEST_F(DrivenGames, FakeOnlineMatchIsSettledByTheServer) {
+    const int bet = 6, settled = -1;
     for (auto* end : {"fake over", "fake left"}) {
+        SCOPED_TRACE(end);
         Games games(options());
-        run(games, {"step 0.1", PickLanguage, "step 1"});
-        EXPECT_EQ(run(games, {"fake 6", "step 1", end})["bet"], 6) << "not answered yet";
-        EXPECT_EQ(run(games, {"step 1", "fake left"})["bet"], -1);
+        createAccount(games);
+        EXPECT_EQ(run(games, {"fake 6", "step 1", end})["bet"], bet) << "the server hasn't answered yet";
+        EXPECT_EQ(run(games, {"step 1", "fake left"})["bet"], settled);
     }
 }
 
-TEST_F(DrivenGames, AGameCanStartOffline) {
+TEST_F(DrivenGames, GameCanStartOffline) {
     Games games(options());
     run(games, {"line down", "step 0.1", PickLanguage, "step 5"});
     EXPECT_EQ(games.run("server")["error"], "nobody is signed in");
-    EXPECT_EQ(run(games, {"line up", "step 1", "server"})["presence"], 1);
+    run(games, {"line up", "step 1"});
+    EXPECT_TRUE(isOnline(games));
 }
 
-TEST_F(DrivenGames, TwoGamesShareServerAndTimeAndNothingElse) {
+// "game 2" starts a second game, which then gets the commands. "game 1" switches back to the first one.
+TEST_F(DrivenGames, TwoGamesShareOnlyServerAndTime) {
     ScratchFolder folder;
     Json uids[2];
-    std::vector<App*> drawn;
+    std::vector<App*> apps; // in the order of their screenshots
     auto setup = options(folder.path);
-    setup.saveScreenshot = [&](App& app, auto&) { return drawn.emplace_back(&app) != nullptr; };
+    setup.saveScreenshot = [&](App& app, auto&) { return apps.emplace_back(&app) != nullptr; };
     {
         Games games(setup);
-        uids[0] = run(games, {"step 0.1", PickLanguage, "step 1", "shot a", "server"})["uid"];
+        createAccount(games);
+        uids[0] = run(games, {"shot a", "server"})["uid"];
         // Both games run during each `step`, so the second game also signs in.
         uids[1] = run(games, {"game 2", "pref SearchTime 7", "pref FirstInstall 0", "game 1", "step 1",
                               "game 2", "server"})["uid"];
         EXPECT_NE(uids[0], uids[1]);
+
         run(games, {"shot b", "line down", "game 1", "step 40"});
-        EXPECT_EQ(run(games, {"server"})["presence"], 1);
-        EXPECT_EQ(run(games, {"game 2", "server"})["presence"], 0);
+        EXPECT_TRUE(isOnline(games));
+        run(games, {"game 2"});
+        EXPECT_FALSE(isOnline(games)) << "only this game has lost its connection";
 
         run(games, {"open Game_Local GameType=LOCAL GameMode=BW", "step 2", "shoot 0 10 1.2"});
-        ASSERT_EQ(drawn.size(), 2);
-        EXPECT_NEAR(double(drawn[0]->utc() - drawn[1]->utc()), 0, 1);
-        EXPECT_NE(drawn[0]->options().seed, drawn[1]->options().seed);
-        EXPECT_EQ(drawn[0]->failures() + drawn[1]->failures(), 0);
+        ASSERT_EQ(apps.size(), 2);
+        EXPECT_NEAR(double(apps[0]->utc() - apps[1]->utc()), 0, 1);
+        EXPECT_NE(apps[0]->options().seed, apps[1]->options().seed);
+        EXPECT_EQ(apps[0]->failures() + apps[1]->failures(), 0);
     }
-    Games again(setup);
-    EXPECT_EQ(run(again, {"step 1", "server"})["uid"], uids[0]);
-    EXPECT_NE(run(again, {"pref SearchTime"})["value"], 7);
-    EXPECT_EQ(run(again, {"game 2", "step 1", "server"})["uid"], uids[1]);
-    EXPECT_EQ(run(again, {"pref SearchTime"})["value"], 7);
+
+    // After a restart, each game has its own account and preferences again.
+    Games games(setup);
+    EXPECT_EQ(run(games, {"step 1", "server"})["uid"], uids[0]);
+    EXPECT_NE(run(games, {"pref SearchTime"})["value"], 7);
+    EXPECT_EQ(run(games, {"game 2", "step 1", "server"})["uid"], uids[1]);
+    EXPECT_EQ(run(games, {"pref SearchTime"})["value"], 7);
 }
 
 /// Simulates a server on the network. In these tests, the server runs only while a game waits for it.
-struct DrivenGamesFarAway : DrivenGames {
-    struct FarConnector : Object, ServerConnector {
-        explicit FarConnector(DrivenGamesFarAway& test) : test(test) { provide<ServerConnector>(*this); }
-        std::string address() const override { return "far"; }
+struct DrivenGamesWithRemoteServer : DrivenGames {
+    struct RemoteConnector : Object, ServerConnector {
+        explicit RemoteConnector(DrivenGamesWithRemoteServer& test) : test(test) {
+            provide<ServerConnector>(*this);
+        }
+        std::string address() const override { return "remote"; }
         std::unique_ptr<Connection> openConnection() override {
             auto [ours, theirs] = connectionPair();
             test.server.accept(std::move(theirs));
             return test.serverWait->wrap(std::move(ours), app());
         }
-        DrivenGamesFarAway& test;
+        DrivenGamesWithRemoteServer& test;
     };
-    Games make(std::chrono::milliseconds longest) {
+    /// Starts a game that waits for each answer of the server, but never longer than `timeout`.
+    Games connectedGames(std::chrono::milliseconds timeout) {
         serverWait.emplace(
-            [this](auto wait) {
-                if (wait.count() <= 0 || hangs) return;
-                if (meanwhile) server.change(std::exchange(meanwhile, nullptr));
-                server.step(1767225600000);
+            [this](auto timeLeft) {
+                if (timeLeft.count() <= 0 || isServerHanging) return;
+                if (nextChange) server.change(std::exchange(nextChange, nullptr));
+                server.step(Start);
             },
-            longest);
+            timeout);
         auto setup = options();
-        setup.connect = [this](App& app) { (game = &app)->make<FarConnector>(*this); };
+        setup.connect = [this](App& app) { (game = &app)->make<RemoteConnector>(*this); };
         setup.serverWait = &*serverWait;
         return Games(setup);
     }
@@ -113,36 +143,36 @@ struct DrivenGamesFarAway : DrivenGames {
     Server server{std::make_shared<ServerData>(ServerData::read("server/data")),
                   std::make_unique<MemoryStorage>(),
                   {.requestsPerSecond = 0}};
-    bool hangs = false;
-    std::function<void(Change&)> meanwhile;
+    bool isServerHanging = false;
+    std::function<void(Change&)> nextChange; ///< the server makes this change when it runs next
     App* game = nullptr;
     std::optional<ServerWait> serverWait;
 };
 
-TEST_F(DrivenGamesFarAway, FramesWaitForAnswersAndChanges) {
-    auto games = make(std::chrono::hours(1));
-    auto held = run(games, {"step 0.1", PickLanguage, "step 0.5", "server"});
-    EXPECT_EQ(held["presence"], 1);
-    EXPECT_EQ(held["stats"], server.read({"default", "Y", held["uid"].get<std::string>()}));
+TEST_F(DrivenGamesWithRemoteServer, FramesWaitForAnswersAndChanges) {
+    auto games = connectedGames(std::chrono::hours(1));
+    auto records = run(games, {"step 0.1", PickLanguage, "step 0.5", "server"});
+    const auto uid = records["uid"].get<std::string>();
+    EXPECT_EQ(records["presence"], ConstantsMp::PRESENCE_AT_HOME);
+    EXPECT_EQ(records["stats"], server.read({"default", "Y", uid}));
 
     auto time = run(games, {"step 0"})["time"];
-    EXPECT_EQ(run(games, {"server", "step 0"})["time"], time);
+    EXPECT_EQ(run(games, {"server", "step 0"})["time"], time) << "reading the records takes no game time";
     run(games, {"line down"});
     EXPECT_EQ(games.run("server")["error"], "the server can't be asked: offline");
-    EXPECT_EQ(run(games, {"line up", "server"}), held);
+    EXPECT_EQ(run(games, {"line up", "server"}), records);
 
     run(games, {"step 0.5"});
-    meanwhile = [&](Change& change) {
-        change.set({"default", "Y", held["uid"].get<std::string>(), "m", "c"}, 7);
-    };
+    const int newCoins = 7;
+    nextChange = [&](Change& change) { change.set({"default", "Y", uid, "m", "c"}, newCoins); };
     run(games, {"step 0.05"});
     App::Enter in(*game);
-    EXPECT_EQ(onlineStats().totalCoins, 7);
+    EXPECT_EQ(onlineStats().totalCoins, newCoins);
 }
 
-TEST_F(DrivenGamesFarAway, HangingServerDoesNotBlockCommandsForever) {
-    auto games = make(std::chrono::milliseconds(20));
-    hangs = true;
+TEST_F(DrivenGamesWithRemoteServer, HangingServerDoesNotBlockCommandsForever) {
+    auto games = connectedGames(std::chrono::milliseconds(20));
+    isServerHanging = true;
     run(games, {"step 600"});
     EXPECT_EQ(games.run("server")["ok"], false);
 }

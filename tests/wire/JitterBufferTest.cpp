@@ -8,96 +8,134 @@
 
 namespace {
 
-/// Simulates a voice that sends a numbered frame every 20 ms, with a pause after each second. Records what
-/// the buffer plays.
-struct Talk {
-    struct Played {
+constexpr int FramesPerSecond = int(1000 / JitterBuffer::FrameMs);
+
+/// Simulates a player who speaks, and a player who listens through a `JitterBuffer`. The speaker sends a
+/// numbered frame every 20 ms, and is silent for 10 frames after each second.
+struct VoiceCall {
+    struct PlayedFrame {
         uint32_t number;
         double delay; ///< milliseconds since the frame was sent
     };
 
-    JitterBuffer buffer{[this](auto* frame, auto to) {
-        std::ranges::fill(to, int16_t(0));
-        madeUp += !frame;
-        if (!frame) return;
+    JitterBuffer buffer{[this](const std::string* frame, auto sound) {
+        std::ranges::fill(sound, int16_t(0));
+        if (!frame) {
+            ++replacedFrames;
+            return;
+        }
         auto number = uint32_t(std::stoul(*frame));
         played.push_back({number, now - number * JitterBuffer::FrameMs});
-        if (number % 60 < 50) std::ranges::fill(to, int16_t(5000));
+        bool isSpeaking = number % (FramesPerSecond + 10) < FramesPerSecond;
+        if (isSpeaking) std::ranges::fill(sound, int16_t(5000));
     }};
-    double now = 0;
-    std::multimap<double, uint32_t> onTheirWay;
-    std::vector<Played> played;
-    int madeUp = 0;
+    double now = 0;                             ///< in milliseconds
+    std::multimap<double, uint32_t> sentFrames; ///< frames that haven't arrived yet, by their time of arrival
+    std::vector<PlayedFrame> played;
+    int replacedFrames = 0; ///< frames that were missing when they should have been played
 
-    void say(uint32_t number, double delay) {
-        onTheirWay.emplace(number * JitterBuffer::FrameMs + delay, number);
+    /// Sends a frame that arrives after `delay` milliseconds.
+    void sendFrame(uint32_t number, double delay) {
+        sentFrames.emplace(number * JitterBuffer::FrameMs + delay, number);
     }
-    void run(double seconds) {
+    void listen(double seconds) {
         int16_t sound[4];
         for (double end = now + seconds * 1000; now < end; now += JitterBuffer::FrameMs) {
-            while (!onTheirWay.empty() && onTheirWay.begin()->first <= now) {
-                auto [at, number] = *onTheirWay.begin();
-                buffer.addFrame(number, std::to_string(number), at);
-                onTheirWay.erase(onTheirWay.begin());
+            while (!sentFrames.empty() && sentFrames.begin()->first <= now) {
+                auto [arrival, number] = *sentFrames.begin();
+                buffer.addFrame(number, std::to_string(number), arrival);
+                sentFrames.erase(sentFrames.begin());
             }
             buffer.play(now, sound);
         }
     }
-    double latest(size_t count) const {
-        double latest = 0;
+    /// Returns the longest delay of the last `count` frames that were played.
+    double longestDelay(size_t count) const {
+        double longest = 0;
         for (size_t i = played.size() - count; i < played.size(); ++i)
-            latest = std::max(latest, played[i].delay);
-        return latest;
+            longest = std::max(longest, played[i].delay);
+        return longest;
     }
 };
 
+constexpr double NetworkDelay = 40; ///< of frames that aren't delayed further, in milliseconds
+
 TEST(JitterBuffer, PlaysInOrderAndNoLaterThanNeeded) {
-    struct Case {
-        const char* name;
-        double lost, doubled, jitter; ///< the jitter is added to a delay of 40 ms
-        double mostDelay, mostMadeUp;
+    const struct {
+        const char* network;
+        double lostShare, repeatedShare;
+        double jitter; ///< the greatest additional delay in milliseconds
+        double maxDelay, maxReplacedShare;
+    } cases[] = {
+        {.network = "good", .maxDelay = 65, .maxReplacedShare = 0},
+        {.network = "loses frames", .lostShare = 0.05, .maxDelay = 65, .maxReplacedShare = 0.07},
+        {.network = "repeats frames",
+         .repeatedShare = 0.5,
+         .jitter = 10,
+         .maxDelay = 75,
+         .maxReplacedShare = 0.04},
+        {.network = "reorders frames",
+         .repeatedShare = 0.1,
+         .jitter = 100,
+         .maxDelay = 170,
+         .maxReplacedShare = 0.07},
+        {.network = "bad",
+         .lostShare = 0.05,
+         .repeatedShare = 0.1,
+         .jitter = 100,
+         .maxDelay = 170,
+         .maxReplacedShare = 0.12},
     };
     constexpr uint32_t Frames = 3000;
-    for (auto& [name, lost, doubled, jitter, mostDelay, mostMadeUp] :
-         {Case{"steady", 0, 0, 0, 65, 0}, Case{"lossy", 0.05, 0, 0, 65, 0.07},
-          Case{"doubled", 0, 0.5, 10, 75, 0.04}, Case{"disordered", 0, 0.1, 100, 170, 0.07},
-          Case{"bad", 0.05, 0.1, 100, 170, 0.12}}) {
-        SCOPED_TRACE(name);
-        Talk talk;
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.network);
+        VoiceCall call;
         Random random(3);
-        for (uint32_t n = 0; n < Frames; ++n) {
-            for (int copies = 1 + (random.uniform() < doubled); copies > 0; --copies)
-                if (random.uniform() >= lost) talk.say(n, 40 + jitter * random.uniform());
-        }
-        talk.run(Frames * 0.02);
-        EXPECT_TRUE(std::ranges::is_sorted(talk.played, std::less_equal(), &Talk::Played::number))
-            << "each once, and in order";
-        EXPECT_LE(talk.latest(2000), mostDelay);
-        EXPECT_LE(talk.madeUp, Frames * mostMadeUp);
-        EXPECT_GE(talk.played.size(), Frames * (0.99 - mostMadeUp));
+        for (uint32_t number = 0; number < Frames; ++number)
+            for (int copies = 1 + (random.uniform() < c.repeatedShare); copies > 0; --copies)
+                if (random.uniform() >= c.lostShare)
+                    call.sendFrame(number, NetworkDelay + c.jitter * random.uniform());
+        call.listen(double(Frames) / FramesPerSecond);
+
+        EXPECT_TRUE(std::ranges::is_sorted(call.played, std::less_equal(), &VoiceCall::PlayedFrame::number))
+            << "each frame is played once, and in order";
+        EXPECT_LE(call.longestDelay(2000), c.maxDelay);
+        EXPECT_LE(call.replacedFrames, Frames * c.maxReplacedShare);
+        EXPECT_GE(call.played.size(), Frames * (0.99 - c.maxReplacedShare));
     }
 }
 
+// After 10 seconds, the network stops for half a second. Then all frames of this time arrive together.
 TEST(JitterBuffer, CatchesUpInPausesAfterAStall) {
-    Talk talk;
-    for (uint32_t n = 0; n < 3000; ++n) talk.say(n, n >= 500 && n < 525 ? 40 + (525 - n) * 20 : 40);
-    talk.run(12);
-    EXPECT_GT(talk.latest(50), 100) << "the buffer expects another stall";
-    talk.run(45);
-    EXPECT_LE(talk.latest(500), 90);
+    VoiceCall call;
+    constexpr uint32_t StallBegin = 500, StallEnd = 525;
+    for (uint32_t number = 0; number < 3000; ++number) {
+        bool isStalled = number >= StallBegin && number < StallEnd;
+        call.sendFrame(number, NetworkDelay + (isStalled ? (StallEnd - number) * JitterBuffer::FrameMs : 0));
+    }
+    call.listen(12);
+    EXPECT_GT(call.longestDelay(50), 100) << "the buffer expects another stall";
+    call.listen(45);
+    EXPECT_LE(call.longestDelay(500), 90);
 }
 
 TEST(JitterBuffer, ContinuesAfterARestartOrALongPause) {
-    Talk talk;
-    for (uint32_t n = 0; n < 200; ++n) talk.say(n, 40);
-    talk.run(5);
-    for (uint32_t n : {0u, 1u, 2u}) talk.buffer.addFrame(n, std::to_string(n), talk.now + n * 20);
-    talk.run(0.2);
-    EXPECT_EQ(talk.played.back().number, 2);
-    for (uint32_t n : {90'000u, 90'001u, 90'002u}) talk.buffer.addFrame(n, std::to_string(n), talk.now);
-    talk.run(0.2);
-    EXPECT_EQ(talk.played.back().number, 90'002);
-    EXPECT_LT(talk.madeUp, 100);
+    VoiceCall call;
+    for (uint32_t number = 0; number < 200; ++number) call.sendFrame(number, NetworkDelay);
+    call.listen(5);
+
+    // The speaker's app has restarted, so the numbers begin at 0 again.
+    for (uint32_t number : {0u, 1u, 2u})
+        call.buffer.addFrame(number, std::to_string(number), call.now + number * JitterBuffer::FrameMs);
+    call.listen(0.2);
+    EXPECT_EQ(call.played.back().number, 2);
+
+    // The speaker was silent for half an hour.
+    for (uint32_t number : {90'000u, 90'001u, 90'002u})
+        call.buffer.addFrame(number, std::to_string(number), call.now);
+    call.listen(0.2);
+    EXPECT_EQ(call.played.back().number, 90'002);
+    EXPECT_LT(call.replacedFrames, 100);
 }
 
 } // namespace

@@ -18,62 +18,74 @@ std::vector<std::string> linesOf(const fs::path& file) {
     return lines;
 }
 
+/// Fixture with an app that logs its events to a file.
 struct AnalyticsTest : World {
     Game& game = device(true);
     fs::path file = fs::path(game.folder) / FireBaseAnalyticsHelper::FileName;
 
-    /// Returns all logged events, each as its name and parameters.
-    std::vector<std::string> events() {
-        std::vector<std::string> all;
+    using Event = std::pair<std::string, Json>; ///< name and parameters
+    std::vector<Event> loggedEvents() {
+        std::vector<Event> events;
         for (auto& text : linesOf(file)) {
             auto line = Json::parse(text);
-            all.push_back(line["event"].get<std::string>() + " " + line["parameters"].dump());
+            events.emplace_back(line["event"], line["parameters"]);
         }
-        return all;
+        return events;
     }
 };
 
 TEST_F(AnalyticsTest, EachKindOfEventHasItsParameters) {
     Game::In in(game);
-    auto& to = *find<FireBaseAnalyticsHelper>();
-    const std::pair<std::function<void()>, std::string> cases[] = {
-        {[&] { to.logEvent("plain"); }, "plain {}"},
+    auto& analytics = *find<FireBaseAnalyticsHelper>();
+    const struct {
+        std::function<void()> log;
+        Event event;
+    } cases[] = {
+        {[&] { analytics.logEvent("plain"); }, {"plain", Json::object()}},
+
+        // An event has at most five parameters. All parameters after an empty one are left out.
         {[&] {
-             to.logEvent("gap", {{"a", "1"}, {"b", ""}, {"c", "3"}});
+             analytics.logEvent("secondEmpty", {{"a", "1"}, {"b", ""}, {"c", "3"}});
          },
-         R"(gap {"a":"1"})"},
+         {"secondEmpty", {{"a", "1"}}}},
         {[&] {
-             to.logEvent("first", {{"a", ""}, {"b", "2"}});
+             analytics.logEvent("firstEmpty", {{"a", ""}, {"b", "2"}});
          },
-         "first {}"},
+         {"firstEmpty", Json::object()}},
         {[&] {
-             to.logEvent("six", {{"a", "1"}, {"b", "2"}, {"c", "3"}, {"d", "4"}, {"e", "5"}, {"f", "6"}});
+             analytics.logEvent("six",
+                                {{"a", "1"}, {"b", "2"}, {"c", "3"}, {"d", "4"}, {"e", "5"}, {"f", "6"}});
          },
-         R"(six {"a":"1","b":"2","c":"3","d":"4","e":"5"})"},
+         {"six", {{"a", "1"}, {"b", "2"}, {"c", "3"}, {"d", "4"}, {"e", "5"}}}},
         {[&] {
-             to.logEvent("odd", {{"a", "x\n\xff"}});
+             analytics.logEvent("invalidUtf8", {{"a", "x\n\xff"}});
          },
-         "odd {\"a\":\"x\\n\uFFFD\"}"},
-        {[&] { to.logScreen("League"); }, R"(screen_view {"screen_name":"League"})"},
-        {[&] { to.logRewardedEvent("rewarded_failed", "chestslot"); },
-         R"(rewarded_failed {"placement":"chestslot","stage":"0"})"},
+         {"invalidUtf8", {{"a", "x\n\uFFFD"}}}},
+
+        {[&] { analytics.logScreen("League"); }, {"screen_view", {{"screen_name", "League"}}}},
+        {[&] { analytics.logRewardedEvent("rewarded_failed", "chestslot"); },
+         {"rewarded_failed", {{"placement", "chestslot"}, {"stage", "0"}}}},
         {[&] {
              onlineStats().level = 7;
-             to.logRewardedEvent("rewarded_opt_in", "luckySpin");
+             analytics.logRewardedEvent("rewarded_opt_in", "luckySpin");
          },
-         R"(rewarded_opt_in {"placement":"luckySpin","stage":"7"})"},
-        {[&] { to.logSpendVirtualCurrencyEvent("coins", 5'000'000'000, ""); },
-         R"(spend_virtual_currency {"virtual_currency_name":"coins","value":"5000000000"})"},
-        {[&] { to.logEarnedVirtualCurrencyEvent("gems", 2, "", "ads"); },
-         R"(earn_virtual_currency {"virtual_currency_name":"gems","value":"2","placement":"","source":"ads"})"},
-        {[&] { to.SendLogEvent_For_Ads("9", "", "1", "u", "n"); },
-         R"(paid_ad_impression {"valuemicros":"9","currency":"","precision":"1","adunitid":"u","network":"n"})"},
+         {"rewarded_opt_in", {{"placement", "luckySpin"}, {"stage", "7"}}}},
+        {[&] { analytics.logSpendVirtualCurrencyEvent("coins", 5'000'000'000, ""); },
+         {"spend_virtual_currency", {{"virtual_currency_name", "coins"}, {"value", "5000000000"}}}},
+
+        // These events keep empty parameters.
+        {[&] { analytics.logEarnedVirtualCurrencyEvent("gems", 2, "", "ads"); },
+         {"earn_virtual_currency",
+          {{"virtual_currency_name", "gems"}, {"value", "2"}, {"placement", ""}, {"source", "ads"}}}},
+        {[&] { analytics.SendLogEvent_For_Ads("9", "", "1", "u", "n"); },
+         {"paid_ad_impression",
+          {{"valuemicros", "9"}, {"currency", ""}, {"precision", "1"}, {"adunitid", "u"}, {"network", "n"}}}},
     };
-    for (auto& [send, expected] : cases) {
-        send();
-        EXPECT_EQ(events().back(), expected);
+    for (auto& [log, event] : cases) {
+        log();
+        EXPECT_EQ(loggedEvents().back(), event);
     }
-    EXPECT_EQ(events().size(), std::size(cases));
+    EXPECT_EQ(loggedEvents().size(), std::size(cases)) << "each call logs one event";
 }
 
 TEST_F(AnalyticsTest, APropertyIsSetOnlyInAGameWithAdverts) {
@@ -92,9 +104,10 @@ TEST_F(AnalyticsTest, EventsAreAppendedToThoseOfEarlierRuns) {
     matchByHand().GameType = GameTypeEnum::LOCAL;
     app().scenes().load("Game_Local");
     wait(1);
-    EXPECT_THAT(events(), testing::IsSupersetOf({R"(Auth_success {"status":"Guest"})",
-                                                 R"(GAME_BEGIN {"mode":"local","submode":"BW"})",
-                                                 R"(screen_view {"screen_name":"Local GamePlay"})"}));
+    const Event signIn{"Auth_success", {{"status", "Guest"}}}; // of the first run
+    const Event matchStart{"GAME_BEGIN", {{"mode", "local"}, {"submode", "BW"}}};
+    const Event matchScreen{"screen_view", {{"screen_name", "Local GamePlay"}}};
+    EXPECT_THAT(loggedEvents(), testing::IsSupersetOf({signIn, matchStart, matchScreen}));
 }
 
 TEST_F(AnalyticsTest, NothingIsWrittenWithoutADataFolder) {
@@ -103,15 +116,17 @@ TEST_F(AnalyticsTest, NothingIsWrittenWithoutADataFolder) {
     EXPECT_FALSE(fs::exists(FireBaseAnalyticsHelper::FileName));
 }
 
+// A full file is renamed to "<name>.old", which replaces the previous one.
 TEST(JournalFile, KeepsOnlyTheNewestLinesAlsoAcrossRuns) {
+    constexpr size_t MaxBytes = 12; // three lines of three digits and a line feed
     ScratchFolder folder;
-    auto path = folder.path / "journal";
-    for (int line = 100; line < 108; ++line) JournalFile(path, 12).append(std::to_string(line));
+    auto path = folder.path / "journal", oldPath = folder.path / "journal.old";
+    for (int line = 100; line < 108; ++line) JournalFile(path, MaxBytes).append(std::to_string(line));
     EXPECT_THAT(linesOf(path), ElementsAre("106", "107"));
 
-    JournalFile journal(path, 12);
-    for (auto* line : {"108", "longer than it may be", "109"}) journal.append(line);
-    EXPECT_THAT(linesOf(folder.path / "journal.old"), ElementsAre("106", "107", "108"));
+    JournalFile journal(path, MaxBytes);
+    for (auto* line : {"108", "longer than the file may be", "109"}) journal.append(line);
+    EXPECT_THAT(linesOf(oldPath), ElementsAre("106", "107", "108"));
     EXPECT_THAT(linesOf(path), ElementsAre("109"));
 }
 

@@ -8,52 +8,66 @@
 
 namespace {
 
-/// A player who earns rewards, while the game is killed again and again.
+/// A player who earns rewards, while the game is killed again and again. Each reward is a video that counts
+/// towards an item. The server stores how many videos it has counted for each item.
 struct KilledClaims : KilledGame {
     /// The rewards alternate between 24 items. With only one item, a reward that is paid twice could hide a
     /// lost one.
-    static constexpr int First = 5000, Assets = 24;
-    const std::string notes = scratch.path / "notes";
+    static constexpr int FirstItem = 5000, Items = 24;
+    static constexpr int Unlimited = 1'000'000;
+    const std::string journal = scratch.path / "journal";
 
     KilledClaims() {
-        data->assets->videosADay = 1'000'000;
-        for (int id = First; id < First + Assets; ++id)
-            data->assets->catalogue[std::to_string(id)] = {.id = id,
-                                                           .assetCost = {.type = "w", .value = 1'000'000}};
+        data->assets->videosADay = Unlimited;
+        for (int id = FirstItem; id < FirstItem + Items; ++id)
+            data->assets->catalogue[std::to_string(id)] = {
+                .id = id, .assetCost = {.type = "w", .value = Unlimited}}; // "w": costs watched videos
     }
-    void note(int claim) const { std::ofstream(notes, std::ios::app) << claim << std::endl; }
-    /// Counts the lines for each claim in the file `notes`. A claim has only one line if the game was killed
-    /// while storing it.
-    std::map<int, int> noted() const {
-        std::map<int, int> all;
-        std::ifstream lines(notes);
-        for (int claim; lines >> claim;) ++all[claim];
-        return all;
+    /// Appends the number of a claim to the file `journal`, which survives each kill.
+    void write(int claim) const { std::ofstream(journal, std::ios::app) << claim << std::endl; }
+    /// Returns the number of lines for each claim. `play` writes one line before it stores a claim, and one
+    /// after that. So a claim has only one line if the game was killed in between.
+    std::map<int, int> linesOfClaims() const {
+        std::map<int, int> lines;
+        std::ifstream file(journal);
+        for (int claim; file >> claim;) ++lines[claim];
+        return lines;
     }
     void play(Random& random) override {
         if (random.uniform() > 0.1 || !hub().isUserLoggedIn()) return;
-        int next = int(noted().size());
-        note(next);
+        int claim = int(linesOfClaims().size());
+        write(claim);
         find<RewardClaims>()->add("assetStoreRelateFunctions-purchaseAsset",
-                                  {{"assetId", First + next % Assets}});
-        note(next);
+                                  {{"assetId", FirstItem + claim % Items}});
+        write(claim);
+    }
+    /// Returns how many videos the server has counted for an item.
+    int countedVideos(int item) {
+        auto progress = serverValue("system/assets/" + game->uid() + "/" + std::to_string(FirstItem + item));
+        return progress.is_null() ? 0 : progress.value("vw", 0);
     }
 };
 
 TEST_F(KilledClaims, EarnedRewardsArePaidOnce) {
-    int kills = liveAndDie(), lost = 0, twice = 0;
-    std::vector<int> earned(Assets), unsure(Assets); // `unsure`: killed while the claim was stored
-    for (auto [claim, notes] : noted()) ++(notes == 2 ? earned : unsure)[size_t(claim % Assets)];
-    for (size_t i = 0; i < Assets; ++i) {
-        auto part = serverValue("system/assets/" + game->uid() + "/" + std::to_string(First + int(i)));
-        int paid = part.is_null() ? 0 : part.value("vw", 0);
-        lost += std::max(0, earned[i] - paid);
-        twice += std::max(0, paid - earned[i] - unsure[i]);
+    int kills = liveAndDie();
+
+    // The number of claims for each item. It isn't certain whether a claim was stored if the game was killed
+    // meanwhile, so it may have been paid or not.
+    std::vector<int> certain(Items), uncertain(Items);
+    auto claims = linesOfClaims();
+    for (auto [claim, lines] : claims) ++(lines == 2 ? certain : uncertain)[size_t(claim % Items)];
+
+    int lost = 0, paidTwice = 0;
+    for (size_t item = 0; item < Items; ++item) {
+        int paid = countedVideos(int(item));
+        lost += std::max(0, certain[item] - paid);
+        paidTwice += std::max(0, paid - certain[item] - uncertain[item]);
     }
-    int all = int(noted().size());
-    std::cout << kills << " kills, " << all << " claims: " << lost << " lost, " << twice << " paid twice\n";
-    EXPECT_GT(all, kills / 2);
-    EXPECT_EQ(lost + twice, 0);
+    std::cout << kills << " kills, " << claims.size() << " claims: " << lost << " lost, " << paidTwice
+              << " paid twice\n";
+    EXPECT_GT(int(claims.size()), kills / 2) << "too few claims to find a fault";
+    EXPECT_EQ(lost, 0);
+    EXPECT_EQ(paidTwice, 0);
 }
 
 } // namespace

@@ -21,6 +21,7 @@
 #include "rewards/timeline/RewardsPage.h"
 #include "rewards/wheel/SetWheelValues.h"
 #include "server/Kill.h"
+#include "server/account/OwnedAssets.h"
 #include "server/numbers/AssetsData.h"
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/RewardsData.h"
@@ -38,21 +39,26 @@
 namespace {
 
 struct WatchedVideos : SignInWorld {
-    static constexpr const char* Casino = "1";
-    static constexpr int Peacock = 13, LuckySpin = 1000;
+    static constexpr const char* Casino = "1"; ///< id of an item that costs videos
+    static constexpr int Peacock = 13;         ///< id of an item that a video lends for one match
+    /// Rewards in coins.
+    static constexpr int LuckySpinCoins = 1000, TimelineCoins = 500;
+    /// Prices in gems of the first two power aims in a match.
+    static constexpr int FirstAimGems = 2, SecondAimGems = 5;
 
     Game* game = nullptr;
     std::optional<Game::In> in;
 
     WatchedVideos() {
         data->assets->catalogue[Casino].assetCost = {.type = "w", .value = 2};
-        data->configured->bData.luckyRewards = {LuckySpin};
+        data->configured->bData.luckyRewards = {LuckySpinCoins};
         game = &guest(true);
         in.emplace(*game);
         play(3, 2);
         markDailyPopupsSeen();
     }
-    template <class Page> Page& page(int tab) {
+    /// Opens a page of the home screen.
+    template <class Page> Page& openPage(int tab) {
         Prefs::ActiveAssetStore = true;
         hub().isfirstSessionDone = false; // prevents the popups of a new day
         userPrefs().TabNumber = tab;
@@ -60,13 +66,14 @@ struct WatchedVideos : SignInWorld {
         wait(2);
         return dynamic_cast<Page&>(*openScreen<MainMenuUI>().tabViewScroll.page(tab));
     }
-    template <class Popup> Popup& popup() {
-        page<Node>(TabNumber::Home);
+    /// Opens a popup on the home screen.
+    template <class Popup> Popup& openPopup() {
+        openPage<Node>(TabNumber::Home);
         auto& made = app().scenes().root()->make<Popup>();
         wait(1);
         return made;
     }
-    SetWheelValues& luckyWheel() {
+    SetWheelValues& openLuckyWheel() {
         dailySpins().currentSpinType = DailySpinWheelConfig::Lucky;
         sceneManager().GoToDailyBonusScene();
         wait(1);
@@ -74,7 +81,8 @@ struct WatchedVideos : SignInWorld {
     }
     int64_t coins() { return serverValue("default/Y/" + game->uid() + "/m/c"); }
     int64_t gems() { return serverValue("default/Y/" + game->uid() + "/m/u"); }
-    void kill() {
+    /// Kills the game, so that it can't save anything more. Then starts it again, and signs in.
+    void killAndSignIn() {
         in.reset();
         killGame(*this, *game);
         signIn(*game);
@@ -88,13 +96,16 @@ struct Place {
     const char* name;
     /// Opens the place, and presses its button for a video.
     void (*watch)(WatchedVideos&);
-    /// Returns how much of the reward the player has.
+    /// Returns how much of the reward the player has, for example the number of coins. It is negative if a
+    /// video reduces something, such as the number of videos that a chest still needs.
     int64_t (*owned)(WatchedVideos&);
-    int64_t pay; ///< the reward for one video
+    int64_t reward; ///< for one video
 };
 
 int64_t coins(WatchedVideos& at) { return at.coins(); }
 int64_t powerAims(WatchedVideos&) { return MyTotal_PowerUp(); }
+
+std::string pathOfFirstChest(WatchedVideos& at) { return "system/chests/" + at.game->uid() + "/chests/0"; }
 
 const CarromAssets& peacock() {
     return *std::ranges::find(CarromAssets::all(), WatchedVideos::Peacock, &CarromAssets::Id);
@@ -103,47 +114,48 @@ const CarromAssets& peacock() {
 const Place places[] = {
     {"Asset",
      [](WatchedVideos& at) {
-         auto& store = at.page<AssetStoreUI>(TabNumber::Strikers);
+         auto& store = at.openPage<AssetStoreUI>(TabNumber::Strikers);
          at.press(store.list.rows[0].assetCards[1].offer.adsWatchBtn, 0.5);
      },
      [](WatchedVideos& at) -> int64_t {
-         auto part = at.serverValue("system/assets/" + at.game->uid() + "/" + at.Casino);
-         return part.is_null() ? 0 : part.value("vw", 0);
+         auto progress = at.serverValue("system/assets/" + at.game->uid() + "/" + at.Casino);
+         return readRecord<OwnedAssets::Progress>(progress).value_or(OwnedAssets::Progress()).videos;
      },
      1},
     {"Chest",
      [](WatchedVideos& at) {
-         auto chest = at.data->rewards->chests.find("p")->config;
-         chest.chestType = "p";
+         constexpr auto Kind = "p";
+         auto chest = at.data->rewards->chests.find(Kind)->config;
+         chest.chestType = Kind;
          chest.betCountryname = "3";
          chest.number = 1;
          chest.status = ChestSlotConfig::Unlocking;
-         chest.unlockTime = at.utc + chest.lockTime * 60'000;
-         at.setServerValue("system/chests/" + at.game->uid() + "/chests/0", recordJson(chest));
-         at.press(at.page<SlotManager>(TabNumber::Chests).Slots_List[0].chestButton, 0.5);
+         chest.unlockTime = at.utc + chest.lockTime * Span::Minute;
+         at.setServerValue(pathOfFirstChest(at), recordJson(chest));
+         at.press(at.openPage<SlotManager>(TabNumber::Chests).Slots_List[0].chestButton, 0.5);
      },
      [](WatchedVideos& at) -> int64_t {
-         return -at.serverValue("system/chests/" + at.game->uid() + "/chests/0/nv").get<int>();
+         return -readRecord<ChestSlotConfig>(at.serverValue(pathOfFirstChest(at))).value().num_video;
      },
      1},
     {"Timeline",
      [](WatchedVideos& at) {
-         auto& steps = at.page<RewardsPage>(TabNumber::Reward).rewardController.steps;
+         auto& steps = at.openPage<RewardsPage>(TabNumber::Reward).rewardController.steps;
          at.press(steps[0].button, 0.5);
      },
-     coins, 500},
+     coins, WatchedVideos::TimelineCoins},
     {"LuckyWheel",
      [](WatchedVideos& at) {
          dailySpins().claimLuckyBoxBonus(false, {});
          at.wait(1);
-         at.press(at.luckyWheel().offer.LuckySpinBtn, 0.5);
+         at.press(at.openLuckyWheel().offer.LuckySpinBtn, 0.5);
      },
-     coins, WatchedVideos::LuckySpin},
+     coins, WatchedVideos::LuckySpinCoins},
     {"Deal",
      [](WatchedVideos& at) {
          lockedDeals().ClaimLockedDeals(1);
          at.wait(1);
-         at.press(at.popup<LockedDealsManager>().cards[1].dealBtn, 0.5);
+         at.press(at.openPopup<LockedDealsManager>().cards[1].dealBtn, 0.5);
      },
      [](WatchedVideos& at) -> int64_t {
          lockedDeals().GetLockedDealsData();
@@ -151,14 +163,14 @@ const Place places[] = {
          return lockedDeals().deal(2)->videosWatched;
      },
      1},
-    {"FreeCoins", [](WatchedVideos& at) { at.press(at.popup<FreeCoinGemsPopUp>().coins.watchBtn, 0.5); },
+    {"FreeCoins", [](WatchedVideos& at) { at.press(at.openPopup<FreeCoinGemsPopUp>().coins.watchBtn, 0.5); },
      coins, 500},
-    {"DaysStart", [](WatchedVideos& at) { at.press(at.popup<AddPopUpHandler>().watchBtn, 0.5); }, coins,
+    {"DaysStart", [](WatchedVideos& at) { at.press(at.openPopup<AddPopUpHandler>().watchBtn, 0.5); }, coins,
      1000},
-    {"TimeWithoutAdverts", [](WatchedVideos& at) { at.press(at.popup<RemoveAdsScript>().button, 0.5); },
+    {"TimeWithoutAdverts", [](WatchedVideos& at) { at.press(at.openPopup<RemoveAdsScript>().button, 0.5); },
      [](WatchedVideos& at) -> int64_t {
-         constexpr int64_t Hour = 3'600'000;
-         return std::max<int64_t>(0, CommonUtill::adsRemovedUntil() - at.utc + Hour - 1) / Hour;
+         auto timeLeft = std::max<int64_t>(0, CommonUtill::adsRemovedUntil() - at.utc);
+         return (timeLeft + Span::Hour - 1) / Span::Hour; // in hours, rounded up
      },
      4},
     {"ExtraShots",
@@ -170,7 +182,7 @@ const Place places[] = {
      [](WatchedVideos&) -> int64_t { return Prefs::AreShotsOwed; }, 1},
     {"LooksOfAMatch",
      [](WatchedVideos& at) {
-         auto& chooser = at.popup<ChooseModePopUp>();
+         auto& chooser = at.openPopup<ChooseModePopUp>();
          chooser.ShowPopup(ChooseModePopUp::Usual);
          at.wait(1);
          Driver driver(app());
@@ -195,51 +207,56 @@ const Place places[] = {
      powerAims, 1},
     {"PowerAimBeforeAMatch",
      [](WatchedVideos& at) {
-         at.page<Node>(TabNumber::Home);
+         at.openPage<Node>(TabNumber::Home);
          Prefs::IsPowerUp_Active = true;
          Prefs::PowerUp_Striker_Collect = 3;
          Prefs::PowerUPOn = true;
-         while (!at.open<TimerPopup>())
-             PowerAimOffer::propose({.GameType = GameTypeEnum::COMPUTER}, {}),
-                 at.wait(1); // the first call may only request a video
+         while (!at.findScreen<TimerPopup>()) { // the first call may only request a video
+             PowerAimOffer::propose({.GameType = GameTypeEnum::COMPUTER}, {});
+             at.wait(1);
+         }
          at.press(at.openScreen<TimerPopup>().saveBtn, 0.5);
      },
      powerAims, 1},
 };
 
-/// Tests each place twice: the connection is cut during the video, or the server's answer comes too late.
+/// Tests each place twice. If the second parameter is true, the device is offline when the video ends.
+/// Otherwise, the game is killed before it gets the server's answer.
 struct WatchedVideo : WatchedVideos, testing::WithParamInterface<std::tuple<Place, bool>> {};
 
 std::string nameOf(const testing::TestParamInfo<std::tuple<Place, bool>>& test) {
-    return std::string(std::get<0>(test.param).name) + (std::get<1>(test.param) ? "Cut" : "Unheard");
+    return std::string(std::get<0>(test.param).name) + (std::get<1>(test.param) ? "Offline" : "Unanswered");
 }
 
 INSTANTIATE_TEST_SUITE_P(Places, WatchedVideo, testing::Combine(testing::ValuesIn(places), testing::Bool()),
                          nameOf);
 
 TEST_P(WatchedVideo, PaysOnceIfTheGameEndsRightAfterIt) {
-    auto& [place, isCut] = GetParam();
+    auto& [place, isOffline] = GetParam();
     place.watch(*this);
     auto& advert = openScreen<TestAdvert>();
-    auto before = place.owned(*this);
-    game->connector().isOffline = isCut;
+    auto ownedBefore = place.owned(*this);
+    game->connector().isOffline = isOffline;
     wait(TestAdvert::VideoSeconds);
     press(advert.finishBtn, 3 * Frame);
-    for (int runs = 0; runs < 2; ++runs) {
-        kill();
-        EXPECT_EQ(place.owned(*this) - before, place.pay);
+
+    // The second start must not pay the reward again.
+    for (int starts = 0; starts < 2; ++starts) {
+        killAndSignIn();
+        EXPECT_EQ(place.owned(*this) - ownedBefore, place.reward);
     }
 }
 
 TEST_F(WatchedVideos, PowerAimIsChargedOnceIfTheGameEndsRightAfterIt) {
-    for (bool isCut : {true, false}) {
-        auto before = gems();
-        game->connector().isOffline = isCut;
-        PendingPowerUps::ApplyPowerUp(1);
+    constexpr int SecondAim = 1; // its position in the price list
+    for (bool isOffline : {true, false}) {
+        auto gemsBefore = gems();
+        game->connector().isOffline = isOffline;
+        PendingPowerUps::ApplyPowerUp(SecondAim);
         wait(3 * Frame);
-        for (int runs = 0; runs < 2; ++runs) {
-            kill();
-            EXPECT_EQ(before - gems(), 5) << isCut;
+        for (int starts = 0; starts < 2; ++starts) {
+            killAndSignIn();
+            EXPECT_EQ(gemsBefore - gems(), SecondAimGems) << isOffline;
         }
     }
 }
@@ -247,23 +264,29 @@ TEST_F(WatchedVideos, PowerAimIsChargedOnceIfTheGameEndsRightAfterIt) {
 TEST_F(WatchedVideos, RewardEarnedBeforeMidnightCountsForThatDay) {
     dailySpins().claimDailyWheelBonus({});
     wait(1);
+
+    // The player earns the rewards of the second day offline, an hour before midnight.
     utc += 47 * Span::Hour;
     wait(3);
     game->connector().isOffline = true;
     wait(1);
     dailySpins().claimDailyWheelBonus({});
     DailyBonus({});
+
+    // The server gets the claims an hour after midnight.
     utc += 2 * Span::Hour;
-    kill();
+    killAndSignIn();
     EXPECT_FALSE(dailySpins().dailySpinStats->isDailySpinAlreadyClaimed);
     EXPECT_EQ(dailySpins().dailySpinStats->dayStreak, 2);
-    EXPECT_NEAR(double(DailySpinManager::RemainingTime_ForDailyBonus()), 18 * Span::Hour, Span::Minute);
+    EXPECT_NEAR(double(DailySpinManager::RemainingTime_ForDailyBonus()), (20 - 2) * Span::Hour, Span::Minute)
+        << "the next bonus is due 20 hours after this one was earned";
 }
 
-/// If one stored claim is damaged, the other claims must still be paid.
+/// If one stored claim is damaged, the other claims must still be paid. A claim has the name of the server's
+/// function, "f", and its arguments, "a".
 TEST_F(WatchedVideos, DamagedClaimDoesNotAffectOthers) {
-    const std::string first = R"({"id":"first","f":"claimSpinsCoins","a":"{\"wv\":1}"})",
-                      last = R"({"id":"last","f":"onRewardFuncTimeLine","a":"{}"})";
+    const std::string luckySpin = R"({"id":"first","f":"claimSpinsCoins","a":"{\"wv\":1}"})",
+                      timelineVideo = R"({"id":"last","f":"onRewardFuncTimeLine","a":"{}"})";
     const char* ofAnotherVersion =
         R"({"id":"x","f":"unknown","a":"{\"earned\":\"then\"}","r":true,"more":1})";
     for (auto* damaged :
@@ -271,31 +294,34 @@ TEST_F(WatchedVideos, DamagedClaimDoesNotAffectOthers) {
           R"({"id":"x","f":"claimSp)", "5", R"({"f":"claimSpinsCoins","a":"{}"})", ofAnotherVersion}) {
         SCOPED_TRACE(damaged);
         game->log.clear();
-        auto before = coins();
-        setServerValue("system/rewards/" + game->uid(), nullptr);
-        Prefs::OwedRewards = "[" + first + "," + damaged + "," + last + "]";
+        auto coinsBefore = coins();
+        setServerValue("system/rewards/" + game->uid(), nullptr); // so that today's rewards are paid again
+        Prefs::OwedRewards = "[" + luckySpin + "," + damaged + "," + timelineVideo + "]";
         find<RewardClaims>()->sendNext();
         wait(1);
-        EXPECT_EQ(coins() - before, LuckySpin + 500);
+        EXPECT_EQ(coins() - coinsBefore, LuckySpinCoins + TimelineCoins);
         EXPECT_EQ(Prefs::OwedRewards.get(), "[]");
-        EXPECT_EQ(game->log.empty(), damaged == ofAnotherVersion) << testing::PrintToString(game->log);
+        EXPECT_EQ(game->log.empty(), damaged == ofAnotherVersion)
+            << "damaged claims are logged: " << testing::PrintToString(game->log);
     }
 }
 
 TEST_F(WatchedVideos, ClaimsStoredByAnOlderVersionArePaidOnce) {
     auto coinsBefore = coins(), gemsBefore = gems();
+    // An older version has stored a lucky spin, a video of the reward timeline, and three power aims. -1 is a
+    // free power aim, 0 and 1 are positions in the price list.
     Prefs::IsLuckySpinPaid = true;
     Prefs::LuckySpinClaim = "wheel";
     Prefs::OwedStep = R"({"day":"01/01/2026","count":3,"wasSent":true})";
     Prefs::StepClaim = "step";
     Prefs::Pending_PowerUp = "-1,0,1";
-    // The server has paid this claim, but the game ended before the answer arrived.
+    // The server has already paid the lucky spin, but the game ended before the answer arrived.
     cloud().call("claimSpinsCoins", {{"wv", 1}, {"claim", "wheel"}}, {});
     wait(1);
-    for (int runs = 0; runs < 2; ++runs) {
-        kill();
-        EXPECT_EQ(coins() - coinsBefore, LuckySpin + 500);
-        EXPECT_EQ(gemsBefore - gems(), 2 + 5);
+    for (int starts = 0; starts < 2; ++starts) {
+        killAndSignIn();
+        EXPECT_EQ(coins() - coinsBefore, LuckySpinCoins + TimelineCoins);
+        EXPECT_EQ(gemsBefore - gems(), FirstAimGems + SecondAimGems);
     }
 }
 

@@ -8,120 +8,138 @@
 #include "platform/Device.h"
 #include "server/World.h"
 #include "server/records/Change.h"
+#include "time/Spans.h"
 #include "wire/Protocol.h"
 
-using testing::Each, testing::ElementsAre, testing::HasSubstr, testing::Not;
+using testing::Each, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not;
 
 namespace {
 
+/// Fixture with a signed-in player. Tests can cut, delay and silence the app's connection.
 struct CloudTest : World {
     CloudTest() {
         wrapConnection = [this](auto connection) {
-            return std::make_unique<BadConnection>(std::move(connection), weather);
+            return std::make_unique<BadConnection>(std::move(connection), faults);
         };
         signIn(game);
     }
-    DatabaseReference stats() { return cloud().database("default") / "Y" / game.uid(); }
-    std::string place(const std::string& under) { return "default/Y/" + game.uid() + "/" + under; }
-    [[nodiscard]] Subscription note(const DatabaseReference& where, std::vector<std::string>& values) {
-        return where.listen(
+    /// The player's records, as the app reads and writes them. "wn" is a number, and "a" has further entries.
+    DatabaseReference ownStats() { return cloud().database("default") / "Y" / game.uid(); }
+    /// Returns the path of the same records for `serverValue` and `setServerValue`.
+    std::string ownStatsPath(const std::string& under) { return "default/Y/" + game.uid() + "/" + under; }
+
+    /// Listens to a place in the database. Adds each value to `values`, as JSON text: "" for an empty place,
+    /// and "error" if the listener has ended.
+    [[nodiscard]] Subscription listen(const DatabaseReference& place, std::vector<std::string>& values) {
+        return place.listen(
             &cloud(), [&values](auto& value) { values.push_back(value.ok() ? value.json() : "error"); });
     }
-    void count(int level, Reply<Snapshot> done = {}) {
+    /// Reports that a level was started. The server counts the starts of each level.
+    void reportStart(int level, Reply<Snapshot> done = {}) {
         cloud().call("UpdateLevelStats", {{"level", level}, {"status", 0}}, done);
     }
+    std::string startsOnServer(int level) {
+        return serverValue("levels/LV/l" + std::to_string(level) + "/p");
+    }
+    void restartServer() {
+        server.reset();
+        server = makeServer(std::make_unique<MemoryStorage>(shelf));
+    }
 
-    BadConnection::Faults weather;
+    BadConnection::Faults faults;
     Game& game = device();
     Game::In in{game};
 };
 
 TEST_F(CloudTest, ListenerGetsTheCurrentValueAndEachChangeOnce) {
-    std::vector<std::string> heard;
-    auto listener = note(stats() / "a", heard);
-    (stats() / "a" / "a0").set(73);
-    (stats() / "wn").set(4);
-    (stats() / "a").update({{"a1", 74}, {"a0", nullptr}});
+    std::vector<std::string> values;
+    auto listener = listen(ownStats() / "a", values);
+    (ownStats() / "a" / "a0").set(73);
+    (ownStats() / "wn").set(4); // not below "a"
+    (ownStats() / "a").update({{"a1", 74}, {"a0", nullptr}});
     wait(1);
-    EXPECT_THAT(heard, ElementsAre("", R"({"a0":73})", R"({"a1":74})"));
+    EXPECT_THAT(values, ElementsAre("", R"({"a0":73})", R"({"a1":74})"));
 
-    heard.clear();
-    ++weather.cuts;
+    values.clear();
+    ++faults.cuts;
     wait(1);
-    EXPECT_THAT(heard, ElementsAre()) << "nothing has changed during the cut";
+    EXPECT_THAT(values, IsEmpty()) << "nothing has changed during the cut";
     game.connector().isOffline = true;
     wait(1);
-    setServerValue(place("a/a1"), nullptr);
+    setServerValue(ownStatsPath("a/a1"), nullptr);
     game.connector().isOffline = false;
     wait(1);
-    EXPECT_THAT(heard, ElementsAre(""));
+    EXPECT_THAT(values, ElementsAre(""));
 
-    server.reset();
-    server = makeServer(std::make_unique<MemoryStorage>(shelf));
+    restartServer();
     wait(5);
-    setServerValue(place("a/a1"), 75);
+    setServerValue(ownStatsPath("a/a1"), 75);
     wait(1);
-    EXPECT_THAT(heard, ElementsAre("", R"({"a1":75})")) << "a restarted server counts its changes from one";
+    EXPECT_THAT(values, ElementsAre("", R"({"a1":75})")) << "a restarted server counts its changes from one";
 
-    heard.clear();
+    values.clear();
     listener.stop();
-    (stats() / "a" / "a0").set(73);
+    (ownStats() / "a" / "a0").set(73);
     wait(1);
-    EXPECT_THAT(heard, ElementsAre());
+    EXPECT_THAT(values, IsEmpty());
 }
 
 TEST_F(CloudTest, ListenerEndsWithItsPermissionOrItsOwner) {
-    std::vector<std::string> own, closed;
-    auto listeners = std::array{note(cloud().database("lobby") / "S" / game.uid(), own),
-                                note(cloud().database("lobby") / "S" / "other", closed)};
+    // The status of a match is private.
+    std::vector<std::string> ownStatus, othersStatus;
+    auto listeners = std::array{listen(cloud().database("lobby") / "S" / game.uid(), ownStatus),
+                                listen(cloud().database("lobby") / "S" / "other", othersStatus)};
     auto& screen = app().make<Object>();
-    int told = 0;
-    auto orphan = (stats() / "wn").listen(&screen, [&](auto&) { ++told; });
+    int callsOfClosedScreen = 0;
+    auto screensListener = (ownStats() / "wn").listen(&screen, [&](auto&) { ++callsOfClosedScreen; });
     screen.destroy();
     wait(1);
+
     auto uid = game.uid();
     accountSession().signOutUser();
     wait(1);
     setServerValue("lobby/S/" + uid, {{"id", "m7"}});
-    ++weather.cuts;
+    ++faults.cuts;
     wait(1);
-    EXPECT_THAT(own, ElementsAre("", "error"));
-    EXPECT_THAT(closed, ElementsAre("error"));
-    EXPECT_EQ(told, 0);
+    EXPECT_THAT(ownStatus, ElementsAre("", "error")) << "the permission ends when the player signs out";
+    EXPECT_THAT(othersStatus, ElementsAre("error"));
+    EXPECT_EQ(callsOfClosedScreen, 0);
 }
 
 TEST_F(CloudTest, LargeValueNeverArrivesAfterANewerOne) {
-    setServerValue("event/E/" + game.uid(), {{"p", std::string(1 << 20, 'x')}});
-    std::vector<std::string> heard;
-    auto listener = note(cloud().database("event") / "E" / game.uid(), heard);
-    Replies<Snapshot> large;
-    (cloud().database("event") / "E" / game.uid() / "p").get(large);
+    const std::string largeText(1 << 20, 'x');
+    auto event = cloud().database("event") / "E" / game.uid();
+    setServerValue("event/E/" + game.uid(), {{"p", largeText}});
+    std::vector<std::string> values;
+    auto listener = listen(event, values);
+    Replies<Snapshot> read;
+    (event / "p").get(read);
     serverEvents().ClearEventData("p");
     wait(2);
-    EXPECT_THAT(heard, ElementsAre(""));
-    EXPECT_EQ(large.last().text().size(), 1u << 20);
+    EXPECT_THAT(values, ElementsAre("")) << "the listener skips the outdated text";
+    EXPECT_EQ(read.last().text().size(), largeText.size());
 }
 
 TEST_F(CloudTest, ConcurrentTransactionsAllSucceed) {
-    setServerValue(place("wn"), 0);
+    setServerValue(ownStatsPath("wn"), 0);
     wait(0.5);
     int written = 0;
     for (int i = 0; i < 5; ++i)
-        (stats() / "wn")
+        (ownStats() / "wn")
             .transaction(
                 &cloud(), [](Json& value) { return value = value.get<int>() + 1, true; },
-                [&](bool done, auto&) { written += done; });
+                [&](bool isWritten, auto&) { written += isWritten; });
     wait(2);
     EXPECT_EQ(written, 5);
-    EXPECT_EQ(serverValue(place("wn")), 5);
+    EXPECT_EQ(serverValue(ownStatsPath("wn")), 5);
 
-    std::string left;
-    (stats() / "wn")
+    std::string result;
+    (ownStats() / "wn")
         .transaction(
-            &cloud(), [](Json&) { return false; },
-            [&](bool done, auto& value) { left = done ? "written" : value.json(); });
+            &cloud(), [](Json&) { return false; }, // aborts
+            [&](bool isWritten, auto& value) { result = isWritten ? "written" : value.json(); });
     wait(1);
-    EXPECT_EQ(left, "5");
+    EXPECT_EQ(result, "5") << "an aborted transaction returns the current value";
 }
 
 TEST_F(CloudTest, OfflineWritesWaitAndOtherRequestsFail) {
@@ -129,14 +147,15 @@ TEST_F(CloudTest, OfflineWritesWaitAndOtherRequestsFail) {
     frame();
     Replies<bool> write;
     Replies<Snapshot> read, call;
-    (stats() / "wn").set(3, write);
-    stats().get(read);
-    count(1, call);
+    (ownStats() / "wn").set(3, write);
+    ownStats().get(read);
+    reportStart(1, call);
     wait(0.1);
     EXPECT_EQ(read.last().error(), Session::Offline);
     EXPECT_EQ(call.last().error(), Session::Offline);
     wait(600);
     EXPECT_EQ(write.count(), 0u);
+
     game.connector().isOffline = false;
     wait(1);
     EXPECT_THAT(*write.all, ElementsAre(true));
@@ -145,19 +164,20 @@ TEST_F(CloudTest, OfflineWritesWaitAndOtherRequestsFail) {
 
 TEST_F(CloudTest, SilentConnectionIsReplacedAndItsRequestsRunOnce) {
     Replies<Snapshot> sent, unsent;
-    count(1, sent);
-    weather.isSilent = true;
+    reportStart(1, sent);
+    faults.isSilent = true;
     wait(Protocol::SilenceSeconds + 1);
     EXPECT_FALSE(cloud().session.isConnected());
-    count(2, unsent);
+    reportStart(2, unsent);
     wait(Session::TimeoutSeconds + 1);
-    EXPECT_EQ(sent.count(), 0u);
+    EXPECT_EQ(sent.count(), 0u) << "its result is unknown until the app has connected again";
     EXPECT_FALSE(unsent.last().ok());
 
-    weather.isSilent = false;
+    faults.isSilent = false;
     wait(Protocol::SilenceSeconds + 5);
     EXPECT_TRUE(sent.last().ok());
-    EXPECT_EQ(serverValue("levels/LV").dump(), R"({"l1":{"p":"1","w":"0","fs":"0","fw":"0"}})");
+    const Json startedOnce = {{"p", "1"}, {"w", "0"}, {"fs", "0"}, {"fw", "0"}}; // "p": starts, "w": wins
+    EXPECT_EQ(serverValue("levels/LV"), (Json{{"l1", startedOnce}})) << "level 2 was never counted";
     EXPECT_EQ(server->connections(), 1u);
 }
 
@@ -184,24 +204,30 @@ private:
 };
 
 TEST_F(CloudTest, RequestsRunOnceDespiteCutsAndKilledServers) {
-    constexpr int Requests = 10000;
-    weather.delayRate = 0.4;
-    weather.duplicateRate = 0.1;
+    constexpr int Requests = 10000, Level = 0;
+    faults.delayRate = 0.4;
+    faults.duplicateRate = 0.1;
     Random random(3);
-    int asked = 0, done = 0, kills = 0, lastWritten = 0;
+    int sent = 0, answered = 0, kills = 0, lastWritten = 0;
     std::vector<std::string> values;
-    auto listener = note(stats() / "wn", values);
-    std::function<void()> ask = [&] {
-        count(0, {&cloud(), [&](Snapshot answer) { answer.ok() ? void(++done) : ask(); }});
+    auto listener = listen(ownStats() / "wn", values);
+    std::function<void()> sendUntilAnswered = [&] {
+        reportStart(Level, {&cloud(), [&](Snapshot answer) {
+                                if (answer.ok())
+                                    ++answered;
+                                else
+                                    sendUntilAnswered();
+                            }});
     };
-    for (int frames = 0; done < Requests && frames < 1000000; ++frames) {
-        for (; asked < Requests && asked - done < 8; ++asked) {
-            ask();
-            if (asked % 10 == 0) (stats() / "wn").set(++lastWritten);
+    for (int frames = 0; answered < Requests && frames < 1000000; ++frames) {
+        constexpr int MostAtOnce = 8;
+        for (; sent < Requests && sent - answered < MostAtOnce; ++sent) {
+            sendUntilAnswered();
+            if (sent % 10 == 0) (ownStats() / "wn").set(++lastWritten);
         }
         frame();
         if (!cloud().session.isConnected()) continue;
-        if (random.uniform() < 0.15) ++weather.cuts;
+        if (random.uniform() < 0.15) ++faults.cuts;
         if (random.uniform() < 0.015) {
             server.reset();
             server = makeServer(std::make_unique<SlowStorage>(shelf, random));
@@ -209,10 +235,10 @@ TEST_F(CloudTest, RequestsRunOnceDespiteCutsAndKilledServers) {
         }
     }
     wait(10);
-    EXPECT_GT(weather.cuts, 1000);
+    EXPECT_GT(faults.cuts, 1000);
     EXPECT_GT(kills, 100);
-    EXPECT_EQ(done, Requests);
-    EXPECT_EQ(serverValue("levels/LV/l0/p"), std::to_string(Requests));
+    EXPECT_EQ(answered, Requests);
+    EXPECT_EQ(startsOnServer(Level), std::to_string(Requests));
     EXPECT_EQ(values.back(), std::to_string(lastWritten));
     EXPECT_TRUE(std::ranges::is_sorted(values, {}, [](auto& text) { return std::stoi(text); }))
         << "a value was sent before its commit, or writes were reordered";
@@ -223,109 +249,119 @@ TEST_F(CloudTest, WritesToAFullDiskAreAnsweredOnceItHasSpace) {
     struct FullDisk : SlowStorage {
         using SlowStorage::SlowStorage;
         void commit(Commit commit) override {
+            // A wrong version lets the commit fail.
             if (isFull) commit.writes.at(0).previousVersion = -1;
             SlowStorage::commit(std::move(commit));
         }
         std::optional<Results> takeResults() override {
-            auto news = SlowStorage::takeResults();
-            if (news) news->hasConflict = false;
-            return news;
+            auto results = SlowStorage::takeResults();
+            // The server must see a failure, not a conflict with another server.
+            if (results) results->hasConflict = false;
+            return results;
         }
         bool isFull = false;
     };
-    auto storage = std::make_unique<FullDisk>(shelf, weather.random);
+    auto storage = std::make_unique<FullDisk>(shelf, faults.random);
     auto& disk = *storage;
     server = makeServer(std::move(storage));
     auto& other = guest();
     wait(5);
-    std::vector<std::string> heard;
-    auto listener = note(cloud().database("presence") / "P" / other.uid(), heard);
+    auto presence = cloud().database("presence") / "P" / other.uid();
+    std::vector<std::string> values;
+    auto listener = listen(presence, values);
     wait(1);
 
     disk.isFull = true;
     Game::In in(other);
-    Replies<bool> kept;
-    (cloud().database("presence") / "P" / other.uid()).set(2, kept);
+    Replies<bool> write;
+    (cloud().database("presence") / "P" / other.uid()).set(2, write);
     wait(5);
-    EXPECT_EQ(kept.count(), 0u);
-    EXPECT_THAT(heard, ElementsAre("1"));
+    EXPECT_EQ(write.count(), 0u);
+    EXPECT_THAT(values, ElementsAre("1")) << "nobody sees a value that isn't stored";
     disk.isFull = false;
     wait(10);
-    EXPECT_THAT(*kept.all, ElementsAre(true));
-    EXPECT_THAT(heard, ElementsAre("1", "2"));
+    EXPECT_THAT(*write.all, ElementsAre(true));
+    EXPECT_THAT(values, ElementsAre("1", "2"));
 }
 
 TEST_F(CloudTest, TwoServersCanShareOneStorage) {
+    // `game` and `other` are connected to different servers.
     Random random(5);
     server = makeServer(std::make_unique<SlowStorage>(shelf, random));
     wait(5);
-    auto first = std::exchange(server, makeServer(std::make_unique<SlowStorage>(shelf, random)));
+    auto firstServer = std::exchange(server, makeServer(std::make_unique<SlowStorage>(shelf, random)));
     auto& other = guest();
     wait(5);
-    std::vector<std::string> heard;
-    auto listener = note(cloud().database("presence") / "P" / other.uid(), heard);
-    auto both = [&](double seconds) {
+    auto runBothServers = [&](double seconds) {
         for (; seconds > 0; seconds -= Frame) {
             frame();
-            first->step(utc);
+            firstServer->step(utc);
         }
     };
-    both(1);
-    std::vector<Game*> late;
-    for (int i = 0; i < 20; ++i) {
-        if (i % 4 == 0) {
-            Game::In in(*late.emplace_back(&device()));
+    std::vector<std::string> presences;
+    auto listener = listen(cloud().database("presence") / "P" / other.uid(), presences);
+    runBothServers(1);
+
+    // Both servers change the same record at the same time, and some new players sign in meanwhile.
+    constexpr int Rounds = 20, Level = 0;
+    std::vector<Game*> newPlayers;
+    for (int round = 0; round < Rounds; ++round) {
+        if (round % 4 == 0) {
+            Game::In in(*newPlayers.emplace_back(&device()));
             accountSession().resumeSignIn();
         }
         for (auto* player : {&game, &other}) {
             Game::In in(*player);
-            count(0);
+            reportStart(Level);
         }
-        both(0.2);
+        runBothServers(0.2);
     }
-    both(10);
+    runBothServers(10);
+    EXPECT_EQ(startsOnServer(Level), std::to_string(2 * Rounds));
+    for (auto* player : newPlayers) EXPECT_NE(player->uid(), "");
+
     {
         Game::In in(other);
         ownPresence().Current_Presence(2);
     }
-    both(5);
-    EXPECT_EQ(serverValue("levels/LV/l0/p"), "40");
-    EXPECT_EQ(heard.back(), "2");
-    for (auto* game : late) EXPECT_NE(game->uid(), "");
+    runBothServers(5);
+    EXPECT_EQ(presences.back(), "2") << "a listener at one server gets the changes of the other";
     EXPECT_THAT(serverLog, Each(Not(HasSubstr("connection ended"))))
         << "a conflicting change must be run again";
     server.reset();
 }
 
 TEST_F(CloudTest, TheServersClockIsKnownAndNeverGoesBack) {
+    constexpr int64_t Ahead = Span::Hour;
     auto& clock = *find<ServerTimeSyncerOnHome>();
-    auto ahead = utc + 3600000;
-    server->step(ahead);
+    auto timeAhead = utc + Ahead;
+    server->step(timeAhead);
     for (double until = app().time() + Protocol::BeatSeconds + 1; app().time() < until; wait(1))
-        (stats() / "wn").set(app().time()); // other messages must not delay the clock's update
-    EXPECT_NEAR(double(clock.now() - utc), 3600000, 200);
-    (stats() / "wn").set(1);
+        (ownStats() / "wn").set(app().time()); // other messages must not delay the clock's update
+    EXPECT_NEAR(double(clock.now() - utc), Ahead, 200);
+    (ownStats() / "wn").set(1);
     wait(1);
 
+    // The new server has a slower clock, but finds later times in the stored records.
     server = makeServer(std::make_unique<MemoryStorage>(shelf));
     wait(1);
-    EXPECT_GT(server->now(), ahead + 5000);
-    Json stamped;
+    EXPECT_GT(server->now(), timeAhead + 5000);
+    Json timestamp;
     server->change([&](Change& change) {
         change.set({"event", "E", "u", "t"}, DatabaseReference::serverTime());
-        stamped = change.get({"event", "E", "u", "t"});
+        timestamp = change.get({"event", "E", "u", "t"});
     });
-    EXPECT_EQ(stamped, server->now());
+    EXPECT_EQ(timestamp, server->now());
 }
 
 TEST_F(CloudTest, HttpRequestsUseTheGamesConnection) {
-    Replies<HttpResponse> answers;
+    Replies<HttpResponse> responses;
     for (auto* url : {"server:/generate_204", "server:/ConfigServlet", "server:/../secret"})
-        find<Http>()->send({url}, answers);
+        find<Http>()->send({url}, responses);
     wait(1);
     std::vector<int> statuses;
-    for (auto& answer : *answers.all) statuses.push_back(answer.status);
-    EXPECT_THAT(statuses, ElementsAre(204, 404, 404));
+    for (auto& response : *responses.all) statuses.push_back(response.status);
+    EXPECT_THAT(statuses, ElementsAre(204, 404, 404)) << "only the first of these pages exists";
 }
 
 } // namespace

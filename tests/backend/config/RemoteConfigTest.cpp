@@ -8,6 +8,7 @@
 #include "server/World.h"
 #include "server/numbers/ConfiguredData.h"
 #include "shared/CommonUtill.h"
+#include "shared/Constants.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
@@ -18,21 +19,25 @@
 #include "shared/prefs/SocialPrefs.h"
 #include "shared/session/AdBreaks.h"
 #include "shared/session/PlayerStats.h"
+#include "time/Spans.h"
 
 namespace {
 
 using namespace std::string_literals;
+using testing::ElementsAre;
 
-struct Configuration : World {
-    /// Returns a new device that has fetched the configuration. Only a device that `stores` data can be
-    /// restarted.
-    Game& configured(bool stores = false) {
+/// Fixture for devices that load the developers' settings from the server, and copy them to preferences.
+struct ConfigurationTest : World {
+    static constexpr bool Offline = false;
+
+    /// Returns a new device that has loaded the settings. Only a device that `stores` data can be restarted.
+    Game& configuredDevice(bool stores = false) {
         auto& game = device(stores);
         wait(0.5);
         return game;
     }
-    void startAgain(Game& game, int minutesLater, bool isOnline = true) {
-        utc += minutesLater * 60'000;
+    void restartAfter(int minutes, Game& game, bool isOnline = true) {
+        utc += minutes * Span::Minute;
         restart(game);
         game.connector().isOffline = !isOnline;
         wait(0.5);
@@ -43,36 +48,37 @@ struct Configuration : World {
     }
 };
 
-TEST_F(Configuration, ShippedFileHasAValidValueForEachPreference) {
-    Game::In in(configured());
-    for (auto& [key, read, target, defaultValue] : configMappings()) {
+TEST_F(ConfigurationTest, ShippedFileHasAValidValueForEachPreference) {
+    Game::In in(configuredDevice());
+    for (auto& [key, read, preference, defaultValue] : configMappings()) {
         EXPECT_TRUE(data->configuration.contains(key)) << key;
         auto value = read(cloud().config, key);
         ASSERT_TRUE(value) << key;
-        EXPECT_EQ(value->index(), target.defaultValue.index())
+        EXPECT_EQ(value->index(), preference.defaultValue.index())
             << key << " is read and stored as different types";
-        EXPECT_EQ(target.value(), *value) << key;
-        EXPECT_EQ(prefsTables().find(target.name), &target) << key;
+        EXPECT_EQ(preference.value(), *value) << key;
+        EXPECT_EQ(prefsTables().find(preference.name), &preference) << key;
     }
     for (auto* key : {"lf_v", "interstitialInterval_v1", "interstitialInterval_session"})
         EXPECT_GT(std::stoi(data->configuration[key]), 0) << key;
 }
 
-TEST_F(Configuration, TheShippedFileOffersOnlyBetsThatTheServerHas) {
-    Game::In in(configured());
-    std::vector<int> offered{Prefs::Default_Bet};
+TEST_F(ConfigurationTest, TheShippedFileOffersOnlyBetsThatTheServerHas) {
+    Game::In in(configuredDevice());
+    std::vector<int> offeredBets{Prefs::Default_Bet};
     for (auto& [key, value] : data->configuration) {
-        if (key.starts_with("abri"))
-            for (int id : Json::parse("[" + value + "]")) offered.push_back(id);
-        if (key.starts_with("bet_") && value.starts_with('{'))
-            for (auto rooms = readRecordText<TextMap<std::string>>(value); auto& [id, design] : rooms.value())
-                offered.push_back(std::stoi(id));
+        bool isListOfBets = key.starts_with("abri"), isMapByBet = key.starts_with("bet_") && value[0] == '{';
+        if (isListOfBets)
+            for (int id : Json::parse("[" + value + "]")) offeredBets.push_back(id);
+        if (isMapByBet)
+            for (auto bets = readRecordText<TextMap<std::string>>(value); auto& [id, text] : bets.value())
+                offeredBets.push_back(std::stoi(id));
     }
-    EXPECT_GT(offered.size(), 50u);
-    for (int id : offered) EXPECT_TRUE(CommonUtill::getCoinFromBetId(id)) << id;
+    EXPECT_GT(offeredBets.size(), 50u);
+    for (int id : offeredBets) EXPECT_TRUE(CommonUtill::getCoinFromBetId(id)) << id;
 }
 
-TEST_F(Configuration, ShippedFileDoesNotChangeOfflinePlay) {
+TEST_F(ConfigurationTest, ShippedFileDoesNotChangeOfflinePlay) {
     auto& game = device();
     Game::In in(game);
     auto offlinePlay = [] {
@@ -82,20 +88,20 @@ TEST_F(Configuration, ShippedFileDoesNotChangeOfflinePlay) {
     };
     auto before = offlinePlay();
     wait(0.5);
-    ASSERT_TRUE(Prefs::Is2VS2Active) << "copied";
+    ASSERT_TRUE(Prefs::Is2VS2Active) << "the settings were copied";
     EXPECT_EQ(offlinePlay(), before);
 }
 
-TEST_F(Configuration, InvalidValuesAreIgnoredAndOthersAreCopied) {
+TEST_F(ConfigurationTest, InvalidValuesAreIgnoredAndOthersAreCopied) {
     const std::optional<PrefRow::Value> unchanged;
     const struct {
-        const char *key, *sent, *preference;
-        std::optional<PrefRow::Value> stored;
+        const char *key, *value, *preference;
+        std::optional<PrefRow::Value> storedValue;
     } cases[] = {
         {"serach_time", "20", "SearchTime", 20},
-        {"serach_time", "0", "SearchTime", unchanged},
+        {"serach_time", "0", "SearchTime", unchanged}, // must be positive
         {"serach_time", "-4", "SearchTime", unchanged},
-        {"serach_time", "4294967301", "SearchTime", 5},
+        {"serach_time", "4294967301", "SearchTime", 5}, // 2^32 + 5: only the lower 32 bits count
         {"spinType", "-3", "SpinType", -3},
         {"daily_reward_no", "", "Daily_Reward_Limit", unchanged},
         {"daily_reward_no", "many", "Daily_Reward_Limit", unchanged},
@@ -106,49 +112,59 @@ TEST_F(Configuration, InvalidValuesAreIgnoredAndOthersAreCopied) {
         {"strikerUpdateInterval", "0.25", "TimeBetweenStrikerUpdates", 0.25f},
         {"strikerUpdateInterval", "1e300", "TimeBetweenStrikerUpdates", unchanged},
         {"l_cachetime", "7", "LeaderBoard_CacheTime", 7.0f},
+
         {"is_bet_city", "1", "IsCityBetActive", true},
         {"is_bet_city", "2", "IsCityBetActive", false},
         {"off_game_logging", "false", "OfflineGameBigQueryStatus", false},
-        {"off_game_logging", "false", "OnlineGameBigQueryStatus", true},
+        {"off_game_logging", "false", "OnlineGameBigQueryStatus", true}, // has a key of its own
+
         {"MinVersion", "", "MinVersion", ""s},
         {"TutorialAB", "", "TutorialAB", unchanged},
+
+        // The cities of bets. One invalid entry makes the whole value invalid.
         {"bet_city", R"({"3":"","4":"usa"})", "BetsCityActive", R"({"3":"","4":"usa"})"s},
         {"bet_city", R"({"4":"USA","5":"Atlantis"})", "BetsCityActive", unchanged},
         {"bet_city", R"({"4":"USA"," ":"India"})", "BetsCityActive", unchanged},
         {"bet_city", R"({"4":""})", "BetsCityActive", unchanged},
         {"bet_city", "{}", "BetsCityActive", unchanged},
         {"bet_city", "{", "BetsCityActive", unchanged},
+
+        // Several preferences get their values from this key.
         {"voice_call", R"({"vc_rc":9,"vc_sc":0})", "RingingCount", 9},
         {"voice_call", R"({"vc_rc":9,"vc_sc":0})", "silentCallingCount", unchanged},
         {"voice_call", R"({"vc_sc":2,"vc_ac":4})", "VoiceChatReconnectCount", 4},
         {"voice_call", R"({"status":true})", "IsVoiceActive", true},
         {"voice_call", R"({"status":true,"vc_rc":"x"})", "IsVoiceActive", unchanged},
-        {"lf_v", "eleven", "FileName", unchanged},
+
+        {"lf_v", "eleven", "FileName", unchanged}, // the version of the level file
     };
-    auto shipped = data->configuration;
-    shipped["KestroConfig"] = "the last";
-    for (auto& [key, sent, preference, stored] : cases) {
-        SCOPED_TRACE(key + " = "s + sent);
-        data->configuration = shipped;
-        data->configuration[key] = sent;
+    auto shippedSettings = data->configuration;
+    shippedSettings["KestroConfig"] = "copied last";
+    for (auto& [key, value, preference, storedValue] : cases) {
+        SCOPED_TRACE(key + " = "s + value);
+        data->configuration = shippedSettings;
+        data->configuration[key] = value;
         auto& game = device();
         {
             Game::In in(game);
             auto& row = *prefsTables().find(preference);
-            auto before = row.value();
+            auto valueBefore = row.value();
             wait(0.5);
-            EXPECT_EQ(row.value(), stored.value_or(before));
-            EXPECT_EQ(prefsTables().find("KestroConfig")->value(), PrefRow::Value("the last"s));
+            EXPECT_EQ(row.value(), storedValue.value_or(valueBefore));
+            EXPECT_EQ(prefsTables().find("KestroConfig")->value(), PrefRow::Value("copied last"s))
+                << "an invalid value must not stop the others";
             EXPECT_EQ(game.app->failures(), 0);
         }
         game.app.reset();
     }
 }
 
-TEST_F(Configuration, DefaultsApplyOnlyAfterTheFirstFetch) {
-    data->configuration = {{"serach_time", "20"}};
-    auto& game = device(true);
-    startAgain(game, 0, false);
+// Until the settings are loaded, each preference has its initial value. The defaults for missing settings can
+// differ from it.
+TEST_F(ConfigurationTest, DefaultsApplyOnlyAfterTheFirstFetch) {
+    data->configuration = {{"serach_time", "20"}}; // all other settings are missing
+    auto& game = device(/*stores=*/true);
+    restartAfter(0, game, Offline);
     {
         Game::In in(game);
         EXPECT_EQ(Prefs::Daily_Reward_Limit, 8);
@@ -162,67 +178,72 @@ TEST_F(Configuration, DefaultsApplyOnlyAfterTheFirstFetch) {
     EXPECT_EQ(Json::parse(Prefs::EmojiCongig.get())["c4"], "3~g");
 }
 
-TEST_F(Configuration, IsFetchedAgainAfterHalfAnHourAndCopiedOnlyWhenItIsNew) {
-    auto& game = configured(true);
+TEST_F(ConfigurationTest, IsFetchedAgainAfterHalfAnHourAndCopiedOnlyWhenItIsNew) {
+    auto& game = configuredDevice(/*stores=*/true);
+    constexpr int ChangedByPlayer = 1;
     {
         Game::In in(game);
-        Prefs::SearchTime = 1;
+        Prefs::SearchTime = ChangedByPlayer;
     }
-    startAgain(game, 31);
-    EXPECT_EQ(searchTime(game), 1);
+    restartAfter(31, game);
+    EXPECT_EQ(searchTime(game), ChangedByPlayer) << "the server's settings are still the same";
     data->configuration["serach_time"] = "20";
-    startAgain(game, 29);
-    EXPECT_EQ(searchTime(game), 1);
-    startAgain(game, 2);
+    restartAfter(29, game);
+    EXPECT_EQ(searchTime(game), ChangedByPlayer) << "29 minutes after the last fetch";
+    restartAfter(2, game);
     EXPECT_EQ(searchTime(game), 20);
 }
 
-TEST_F(Configuration, RunningGameGetsNewFeesAndPricesOfARestartedServer) {
-    auto& game = configured();
-    auto shown = [&] {
+TEST_F(ConfigurationTest, RunningGameGetsNewFeesAndPricesOfARestartedServer) {
+    auto& game = configuredDevice();
+    auto feeAndPrice = [&] {
         Game::In in(game);
         return std::pair(CommonUtill::getCoinFromBetId(5).value_or(0), Prefs::Gem_Use_List.get());
     };
-    auto before = shown();
-    data->betData = R"([{"i":5,"a":3000,"d":10,"t":6}])";
-    data->configuration["gem_use_list"] = "7";
-    auto comeBack = [&] {
+    auto restartServer = [&] {
         server.reset();
         wait(1);
         server = makeServer(std::make_unique<MemoryStorage>(shelf));
         wait(6);
     };
-    comeBack();
-    EXPECT_EQ(shown(), before) << "a cut alone costs no request";
-    data->configured->version = "others";
-    comeBack();
-    EXPECT_EQ(shown(), std::pair(int64_t(3000), "7"s));
+    auto before = feeAndPrice();
+    data->betData = R"([{"i":5,"a":3000,"d":10,"t":6}])"; // "i": the bet's id, "a": its fee
+    data->configuration["gem_use_list"] = "7";
+    restartServer();
+    EXPECT_EQ(feeAndPrice(), before) << "settings with the same version aren't loaded again";
+    data->configured->version = "new";
+    restartServer();
+    EXPECT_EQ(feeAndPrice(), std::pair(int64_t(3000), "7"s));
 }
 
-TEST_F(Configuration, LostValuesAreRestoredAtTheNextStart) {
-    auto& game = configured(true);
+TEST_F(ConfigurationTest, LostValuesAreRestoredAtTheNextStart) {
+    auto& game = configuredDevice(/*stores=*/true);
+    constexpr int ValidSpinType = 77;
     {
         Game::In in(game);
-        auto& store = app().preferences();
-        for (auto* row :
+        for (auto* lost :
              {&Prefs::ActiveAssetStore.row, &Prefs::TimeBetweenStrikerUpdates.row, &Prefs::GoldModePrefs.row})
-            row->remove();
-        store.setText("serach_time", "no number");
-        Prefs::SpinType = 77;
+            lost->remove();
+        app().preferences().setText("serach_time", "no number");
+        Prefs::SpinType = ValidSpinType;
     }
-    startAgain(game, 0, false);
+    restartAfter(0, game, Offline);
     Game::In in(game);
-    for (auto& [key, read, target, defaultValue] : configMappings())
-        EXPECT_EQ(target.value(), &target == &Prefs::SpinType.row ? 77 : *read(cloud().config, key)) << key;
+    for (auto& [key, read, preference, defaultValue] : configMappings()) {
+        if (&preference == &Prefs::SpinType.row)
+            EXPECT_EQ(preference.value(), PrefRow::Value(ValidSpinType)) << "it wasn't lost";
+        else
+            EXPECT_EQ(preference.value(), *read(cloud().config, key)) << key;
+    }
 }
 
-TEST_F(Configuration, ValuesWithoutAPreferenceAreLoadedAtEveryStart) {
+TEST_F(ConfigurationTest, ValuesWithoutAPreferenceAreLoadedAtEveryStart) {
     data->configuration = {{"ab_flow_test", "B"},
                            {"interstitialInterval_v1", "5000000000"},
                            {"interstitialInterval_session", "7"}};
-    auto& game = configured(true);
+    auto& game = configuredDevice(/*stores=*/true);
     for (bool isOnline : {true, false}) {
-        startAgain(game, 60, isOnline);
+        restartAfter(60, game, isOnline);
         Game::In in(game);
         EXPECT_EQ(find<RemoteConfigManager>()->AB_TEST, "B");
         EXPECT_EQ(adBreaks().InterstitialInterval, 5'000'000'000);
@@ -230,13 +251,13 @@ TEST_F(Configuration, ValuesWithoutAPreferenceAreLoadedAtEveryStart) {
     }
 }
 
-TEST_F(Configuration, EachServerHasItsOwnConfigurationAlsoOffline) {
+TEST_F(ConfigurationTest, EachServerHasItsOwnConfigurationAlsoOffline) {
     data->configuration = {{"serach_time", "20"}, {"TutorialAB", "B"}};
-    auto& game = configured(true);
+    auto& game = configuredDevice(/*stores=*/true);
 
     address = "another";
     data->configuration = {{"serach_time", "50"}};
-    startAgain(game, 0);
+    restartAfter(0, game);
     EXPECT_EQ(searchTime(game), 50);
     {
         Game::In in(game);
@@ -244,36 +265,44 @@ TEST_F(Configuration, EachServerHasItsOwnConfigurationAlsoOffline) {
     }
 
     address = "world";
-    startAgain(game, 0, false);
+    restartAfter(0, game, Offline);
     Game::In in(game);
     EXPECT_EQ(Prefs::SearchTime, 20);
     EXPECT_EQ(Prefs::TutorialAB, "B");
 }
 
-TEST_F(Configuration, OnlyANewerLevelFileIsRequested) {
-    for (int version : {10, 11}) {
-        data->configuration = {{"lf_v", std::to_string(version)}, {"lf_name", "new.txt"}, {"sale", "{}"}};
+TEST_F(ConfigurationTest, OnlyANewerLevelFileIsRequested) {
+    constexpr int ShippedVersion = Constants::DefaultFileVersion;
+    for (int serverVersion : {ShippedVersion, ShippedVersion + 1}) {
+        SCOPED_TRACE(serverVersion);
+        data->configuration = {
+            {"lf_v", std::to_string(serverVersion)}, {"lf_name", "new.txt"}, {"sale", "{}"}};
         Game::In in(device());
-        Prefs::FileVersion = 9;
+        Prefs::FileVersion = ShippedVersion - 1; // of an earlier version of the app
         Prefs::LevelData = "old levels";
-        std::vector<std::string> told;
+
+        std::vector<std::string> events;
         auto& manager = *find<RemoteConfigManager>();
-        manager.onNewLevelFile.connect(&manager, [&](int newer) {
-            told.push_back(Prefs::FileName.get() + " " + std::to_string(newer));
+        manager.onNewLevelFile.connect(&manager, [&](int version) {
+            events.push_back("request " + Prefs::FileName.get() + " " + std::to_string(version));
         });
-        manager.onCopied.connect(&manager, [&] { told.push_back(cloud().config.text("sale")); });
+        // Other features, such as sales, then read their settings.
+        manager.onCopied.connect(&manager, [&] { events.push_back("sale " + cloud().config.text("sale")); });
         wait(0.5);
-        EXPECT_EQ(told, (version == 10 ? std::vector{"{}"s} : std::vector{"new.txt 11"s, "{}"s}));
-        EXPECT_EQ(Prefs::LevelData, "");
-        EXPECT_EQ(Prefs::FileVersion, 10);
+        if (serverVersion == ShippedVersion)
+            EXPECT_THAT(events, ElementsAre("sale {}"));
+        else
+            EXPECT_THAT(events, ElementsAre("request new.txt " + std::to_string(serverVersion), "sale {}"));
+        EXPECT_EQ(Prefs::LevelData, "") << "the levels of the old version are deleted";
+        EXPECT_EQ(Prefs::FileVersion, ShippedVersion);
     }
 }
 
-TEST_F(Configuration, ValueSetByAToolIsNotOverwritten) {
+TEST_F(ConfigurationTest, ValueSetByAToolIsNotOverwritten) {
     Game::In in(device());
     ASSERT_TRUE(prefsTables().setOverride(Prefs::TutorialAB.row, "B"));
     wait(0.5);
-    ASSERT_TRUE(Prefs::Is2VS2Active) << "copied";
+    ASSERT_TRUE(Prefs::Is2VS2Active) << "the settings were copied";
     EXPECT_EQ(Prefs::TutorialAB, "B");
 }
 

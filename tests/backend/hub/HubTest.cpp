@@ -11,14 +11,16 @@
 #include "backend/hub/SocialGems.h"
 #include "backend/hub/StatsSync.h"
 #include "backend/hub/UserRecords.h"
+#include "backend/login/SignInWorld.h"
 #include "drive/MatchByHand.h"
 #include "platform/Scenes.h"
+#include "records/AssetConfig.h"
 #include "records/AuthUser.h"
 #include "records/PlayerStatus.h"
 #include "records/PublicRecord.h"
 #include "records/UserStats_Node.h"
-#include "server/World.h"
 #include "server/account/Accounts.h"
+#include "shared/Constants.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RewardPrefs.h"
@@ -37,10 +39,17 @@ using testing::StartsWith;
 
 namespace {
 
+/// The player's statistics on this device.
 UserStats_Node& stats() { return PlayerStats(); }
 
-struct Hub : World {
-    std::string own(const std::string& under = "") { return "default/Y/" + game.uid() + under; }
+struct Hub : SignInWorld {
+    UserStats_Node statsOnServer() { return readRecord<UserStats_Node>(serverValue(statsPath())).value(); }
+    void setCampaignLevelOnServer(int level) { setServerValue(statsPath() + "/c/l", level); }
+    /// Writes what the player has besides coins and gems, such as places for friends.
+    void setExtrasOnServer(const PurchaseableItems& extras) {
+        setServerValue(statsPath() + "/P", recordJson(extras));
+    }
+    std::string statsPath() { return "default/Y/" + game.uid(); }
 
     Game& game = guest(true);
 };
@@ -49,17 +58,18 @@ struct Hub : World {
 
 TEST_F(Hub, BalancesAndExtrasFollowTheServer) {
     Game::In in(game);
-    int told = 0;
-    statsSync().set_Coin_Event.connect(&hub(), [&] { ++told; });
-    setServerValue(own("/m/c"), 12);
-    setServerValue(own("/P"), Json::parse(R"({"sf":{"bb":5,"fb":10,"fr":10,"bc":3},"voice":7})"));
+    int coinEvents = 0;
+    statsSync().set_Coin_Event.connect(&hub(), [&] { ++coinEvents; });
+    setCoinsOnServer(game.uid(), 12);
+    setExtrasOnServer({.friendSlots = SocialBuddies{.extraBuddies = 5, .freeBuddies = 10, .buddyCount = 3},
+                       .others = {R"({"voice":7})"}});
     wait(1);
-    EXPECT_EQ(told, 1);
+    EXPECT_EQ(coinEvents, 1);
     EXPECT_THAT(Prefs::PlayerStats.get(), testing::AllOf(HasSubstr(R"("c":12)"), HasSubstr(R"("voice":7)")));
-    EXPECT_EQ(SocialClass::CanAdd_Buddy_Count, 15);
+    EXPECT_EQ(SocialClass::CanAdd_Buddy_Count, 5 + 10);
     EXPECT_EQ(SocialClass::Buddy_LastFriendCount, 3);
 
-    setServerValue(own("/m/c"), "no number");
+    setServerValue(statsPath() + "/m/c", "no number");
     wait(1);
     EXPECT_EQ(stats().multiplayerStats.totalCoins, 12);
 }
@@ -69,31 +79,26 @@ TEST_F(Hub, OfflineProgressIsSentAtTheNextStart) {
         Game::In in(game);
         game.connector().isOffline = true;
         frame();
-        stats().soloStats.playedCount = 4;
-        stats().challengeStats.level = 3;
-        StorePlayerStats();
-        statsSync().updateSoloModeStats();
-        statsSync().updateChallengeModeStats();
+        play(4, 3);
         EXPECT_EQ(DailyCounts::GetDailySoloCount(), 1);
         EXPECT_EQ(DailyCounts::GetDailyChallengeCount(), 1);
     }
     restart(game);
     signIn(game);
-    EXPECT_EQ(serverValue(own("/s/p")), 4);
-    EXPECT_EQ(serverValue(own("/c/l")), 3);
+    EXPECT_EQ(progressOnServer(game.uid()), matchesAndLevels(4, 3));
 
     // Another device of the player reaches level 50. This device has already sent its own progress, so it
     // must not send it again and overwrite the 50.
-    setServerValue(own("/c/l"), 50);
+    setCampaignLevelOnServer(50);
     restart(game);
     signIn(game);
-    EXPECT_EQ(serverValue(own("/c/l")), 50);
+    EXPECT_EQ(statsOnServer().challengeStats.level, 50);
 }
 
 TEST_F(Hub, NothingIsSentBeforeTheAccountsRecordIsLoaded) {
     Game::In in(game);
-    setServerValue(own("/c/l"), 50);
-    Prefs::StatsLoadedFor = "";
+    setCampaignLevelOnServer(50);
+    Prefs::StatsLoadedFor = ""; // as if this device had never loaded the account's record
     game.connector().isOffline = true;
     accountSession().onStartUp(false);
     wait(1);
@@ -101,17 +106,18 @@ TEST_F(Hub, NothingIsSentBeforeTheAccountsRecordIsLoaded) {
     statsSync().updateChallengeModeStats();
     game.connector().isOffline = false;
     wait(1);
-    EXPECT_EQ(serverValue(own("/c/l")), 50);
+    EXPECT_EQ(statsOnServer().challengeStats.level, 50);
     EXPECT_EQ(stats().challengeStats.level, 50);
 }
 
 TEST_F(Hub, AnOldRecordIsRewrittenAndUpgraded) {
     Game::In in(game);
-    setServerValue(own(), Json::parse(R"({"l":"old","m":{"c":"900"},"s":{"p":8,"s":2},"wn":4})"));
+    // "l" marks a record with the old layout, in which balances can be texts. "v" is the new version.
+    setServerValue(statsPath(), Json::parse(R"({"l":"old","m":{"c":"900"},"s":{"p":8,"s":2},"wn":4})"));
     statsSync().getAllStatsOnce();
     wait(1);
-    EXPECT_TRUE(serverValue(own("/l")).is_null());
-    EXPECT_EQ(serverValue(own("/v")), "1");
+    EXPECT_TRUE(serverValue(statsPath() + "/l").is_null());
+    EXPECT_EQ(serverValue(statsPath() + "/v"), "1");
     EXPECT_EQ(stats().version, "1");
     EXPECT_EQ(stats().soloStats, (SoloStats_Node{.playedCount = 8, .total_PowerAim = 2}));
     EXPECT_EQ(stats().multiplayerStats.totalCoins, 900);
@@ -119,20 +125,24 @@ TEST_F(Hub, AnOldRecordIsRewrittenAndUpgraded) {
 }
 
 TEST_F(Hub, WritesProfileAndEquipmentAndReadsOthers) {
+    const auto Striker = equippedKey(AssetType::STRIKER), Avatar = equippedKey(AssetType::AVATAR);
+    constexpr int DefaultStriker = 73, DefaultAvatar = 78;
     auto& other = guest();
     {
         Game::In in(game);
         Replies<bool> done;
         updateUserInfo("Asha", "3", "IN", done);
-        updateUserInfo("Asha\nAdmin", "3", "IN", done);
-        for (auto& assets : {TextMap<int>{{"a0", 73}, {"a3", 78}}, {{"a0", 73}}}) {
-            stats().UserAssets = assets;
+        updateUserInfo("Asha\nAdmin", "3", "IN", done); // the server refuses names with line breaks
+        for (auto& equipped : {TextMap<int>{{Striker, DefaultStriker}, {Avatar, DefaultAvatar}},
+                               {{Striker, DefaultStriker}}}) {
+            stats().UserAssets = equipped;
             statsSync().UpdateAssetsData();
         }
         wait(1);
         EXPECT_THAT(*done.all, ElementsAre(true, false));
         EXPECT_EQ(PlayerIdentity::MyName(), "Asha");
     }
+
     Game::In in(other);
     Replies<std::optional<AuthUser>> users;
     Replies<std::optional<PublicRecord>> records;
@@ -145,29 +155,31 @@ TEST_F(Hub, WritesProfileAndEquipmentAndReadsOthers) {
     EXPECT_EQ(users.all->at(1).value().name, "Asha");
     EXPECT_FALSE(records.all->at(0) || records.all->at(2));
     EXPECT_EQ(records.all->at(1).value().name, "Asha");
-    EXPECT_EQ(records.all->at(1).value().stats.UserAssets, (TextMap<int>{{"a0", 73}}));
+    EXPECT_EQ(records.all->at(1).value().stats.UserAssets, (TextMap<int>{{Striker, DefaultStriker}}));
 }
 
 TEST_F(Hub, AReturningPlayersFreeSlotsChangeOnlyWithTheLimits) {
+    auto freeBuddies = [this] { return statsOnServer().extras->friendSlots->freeBuddies; };
     Game::In in(game);
-    stats().soloStats.playedCount = 1;
+    stats().soloStats.playedCount = 1; // so this isn't a new player
     CloudFunctions::UpdateFreeSocialFdCount();
     wait(1);
-    EXPECT_EQ(serverValue(own("/P/sf/fb")), 10);
-    setServerValue(own("/P/sf"), {{"bb", 1}});
+    EXPECT_EQ(freeBuddies(), 10) << "unchanged, because it is still the limit";
+
+    setExtrasOnServer({.friendSlots = SocialBuddies{.extraBuddies = 1}});
     wait(1);
     CloudFunctions::UpdateFreeSocialFdCount();
     wait(1);
-    EXPECT_EQ(serverValue(own("/P/sf/fb")), 50) << "a player without this value gets the old limit";
+    EXPECT_EQ(freeBuddies(), 50) << "a player without this value gets the old limit";
 }
 
 TEST_F(Hub, BetTableComesFromTheServerIfItIsValid) {
-    for (auto [sent, stored] :
-         {std::pair{R"([{"i":1,"a":7}])", R"([{"i":1,"a":7}])"}, {"<html>", R"([{"i":1,"a":7}])"}}) {
+    constexpr auto ValidTable = R"([{"i":1,"a":7}])", InvalidTable = "<html>";
+    for (auto* sent : {ValidTable, InvalidTable}) {
         data->betData = sent;
         restart(game);
         Game::In in(signIn(game));
-        EXPECT_EQ(Prefs::Bets.get(), stored);
+        EXPECT_EQ(Prefs::Bets.get(), ValidTable) << "after the server has sent " << sent;
         EXPECT_THAT(Prefs::CountryData.get(), HasSubstr("\nIndia#IN\n"));
     }
 }
@@ -177,49 +189,54 @@ TEST_F(Hub, WhatsNewValueIsReplacedNotAdded) {
     statsSync().UpdateWhatsNewValue(5);
     statsSync().UpdateWhatsNewValue(3);
     wait(1);
-    EXPECT_EQ(serverValue(own("/wn")), 3);
+    EXPECT_EQ(statsOnServer().whatsNew, 3);
     EXPECT_EQ(stats().whatsNew, 3);
 }
 
 TEST_F(Hub, PartnerIsRefreshedEveryHalfHourWhileSignedIn) {
+    constexpr double HalfHour = 30 * 60; // in seconds
     Game::In in(game);
     int refreshes = 0;
     hub().onPartnerRefresh.connect(&hub(), [&] { ++refreshes; });
-    wait(1790);
+    wait(HalfHour - 10);
     EXPECT_EQ(refreshes, 0);
     wait(20);
     EXPECT_EQ(refreshes, 1);
     accountSession().signOutUser();
-    wait(1800);
+    wait(HalfHour);
     EXPECT_EQ(refreshes, 1);
 }
 
 // --- Economy
 
 TEST_F(Hub, SignInGemsArePaidOnceToLinkedAccounts) {
+    constexpr int StartGems = 50, SignInGems = 30;
     Game::In in(game);
     Replies<bool> claims;
-    socialGems().Claim_FB_Login_Gems(claims);
+    socialGems().Claim_FB_Login_Gems(claims); // as a guest
     wait(1);
+
     server->change([](Change& change) { change.set(Accounts::socialTokenPath("token"), "77"); });
     cloud().auth.link({AuthUser::SocialNetwork, "token"}, {});
     socialGems().Claim_FB_Login_Gems(claims);
     socialGems().Claim_FB_Login_Gems(claims);
     wait(1);
     EXPECT_THAT(*claims.all, ElementsAre(false, true, true));
-    EXPECT_EQ(stats().multiplayerStats.totalGems, 80);
+    EXPECT_EQ(stats().multiplayerStats.totalGems, StartGems + SignInGems);
     EXPECT_EQ(Prefs::Recieved_FB_Gem.get(), "1");
 }
 
-/// Answers the game's remote function calls with the text `reply`, in place of the server.
-struct Economy : World {
-    struct Prompter : Connection {
-        Prompter(std::unique_ptr<Connection> connection, Economy& test)
+/// Answers the game's calls of server functions with the text `reply`, in place of the server. All replies
+/// have the members "s" (true if the function succeeded) and "m", its status code: 200 if the function has
+/// done what was asked, 201 if it had done that before.
+struct ServerFunctions : World {
+    struct Interceptor : Connection {
+        Interceptor(std::unique_ptr<Connection> connection, ServerFunctions& test)
             : connection(std::move(connection)), test(test) {}
         void send(std::string frame) override {
             // Check for "call" first. When the game sends "bye", `test` is already destroyed.
-            if (frame.find("\"call\"") != frame.npos && test.prompts) {
-                test.asked = Json::parse(frame.substr(frame.find('{')))["arguments"].dump();
+            if (frame.find("\"call\"") != frame.npos && test.isIntercepting) {
+                test.sentArguments = Json::parse(frame.substr(frame.find('{')))["arguments"].dump();
                 // Changes the function's name to an unknown one, so that the server runs nothing.
                 constexpr std::string_view name = "\"name\":\"";
                 frame.insert(frame.find(name) + name.size(), "no ");
@@ -227,7 +244,7 @@ struct Economy : World {
             connection->send(std::move(frame));
         }
         std::optional<std::string> receive() override {
-            auto frame = test.isLate ? std::nullopt : connection->receive();
+            auto frame = test.isSilent ? std::nullopt : connection->receive();
             if (auto at = frame ? frame->find(R"("error":"no function)") : std::string::npos;
                 at != std::string::npos && test.reply)
                 *frame = frame->substr(0, at) + "\"value\":" + test.reply + "}";
@@ -237,90 +254,107 @@ struct Economy : World {
         size_t backlog() const override { return 0; }
 
         std::unique_ptr<Connection> connection;
-        Economy& test;
+        ServerFunctions& test;
     };
-    Economy() {
+    ServerFunctions() {
         wrapConnection = [this](auto connection) {
-            return std::make_unique<Prompter>(std::move(connection), *this);
+            return std::make_unique<Interceptor>(std::move(connection), *this);
         };
         signIn(game);
-        prompts = true;
+        isIntercepting = true;
     }
 
-    const char* reply = nullptr;
-    std::string asked;
-    bool prompts = false, isLate = false;
+    const char* reply = nullptr; ///< null: the call fails
+    std::string sentArguments;   ///< of the last call
+    bool isIntercepting = false;
+    bool isSilent = false; ///< the game gets no answers
     Game& game = device();
     Game::In in{game};
 };
 
-TEST_F(Economy, VideoRewardIsAnsweredOnceAlsoIfItIsLate) {
+/// In these replies, "c" is the amount of the reward, and "t" its currency: coins or gems. After the code
+/// 201, "c" is the number of videos that the player has watched today.
+TEST_F(ServerFunctions, VideoRewardIsAnsweredOnceAlsoIfItIsLate) {
     using enum ClaimResult;
+    constexpr auto FiftyCoins = R"({"s":true,"m":200,"c":50,"t":"c"})";
     const struct {
         const char *reply, *message;
         ClaimResult result;
-        const char* stored;
+        const char* videosToday; ///< the stored day and number of videos
         bool isLate = false;
     } cases[] = {
-        {R"({"s":true,"m":200,"c":50,"t":"c"})", "50 Coins Added Successfully !", Credited, "day,3"},
+        {FiftyCoins, "50 Coins Added Successfully !", Credited, "day,3"},
         {R"({"s":"True","m":"200","c":"5","t":"g"})", "5 Gems Added Successfully !", Credited, "day,3"},
         {R"({"s":true,"m":201,"c":5})", "Already claimed! Come tomorrow!", AlreadyClaimed, "01/01/2026,5"},
         {R"({"s":false,"m":200,"c":50,"t":"c"})", "Try After Sometime !", Failed, "day,2"},
         {R"({"s":true,"m":200,"t":"c"})", "Try After Sometime !", Failed, "day,2"},
         {nullptr, "Try After Sometime !", Failed, "day,2"},
-        {R"({"s":true,"m":200,"c":50,"t":"c"})", "50 Coins Added Successfully !", Credited, "day,3", true},
+        {FiftyCoins, "50 Coins Added Successfully !", Credited, "day,3", /*isLate=*/true},
     };
     for (auto& one : cases) {
         SCOPED_TRACE(one.reply ? one.reply : "failed");
         reply = one.reply;
-        isLate = one.isLate;
+        isSilent = one.isLate;
         Prefs::LastDateAds = "day,2";
         Replies<VideoReward> answer;
         rewardVideoCompleted(answer, 2);
         wait(0.1);
-        EXPECT_THAT(asked, StartsWith(R"({"count":3,"key":"r3","earned":)"));
-        wait(10.4);
-        isLate = false;
+        EXPECT_THAT(sentArguments, StartsWith(R"({"count":3,"key":"r3","earned":)"));
+        wait(Constants::LOGIN_TIMEOUT_DURATION + 0.4);
+        isSilent = false;
         wait(5);
         ASSERT_EQ(answer.count(), 1u);
         EXPECT_EQ(answer.last().message, one.message);
         EXPECT_EQ(answer.last().result, one.result);
-        EXPECT_EQ(Prefs::LastDateAds.get(), one.stored);
+        EXPECT_EQ(Prefs::LastDateAds.get(), one.videosToday);
     }
 }
 
-TEST_F(Economy, BonusAndPurchaseReadTheServersAnswer) {
+/// In these replies, "a" is the time of the next daily bonus.
+TEST_F(ServerFunctions, BonusAndPurchaseReadTheServersAnswer) {
     using enum ClaimResult;
     const struct {
         const char* reply;
         ClaimResult bonus;
-        const char *due, *purchase;
+        const char *nextBonusAt, *purchase;
     } cases[] = {
-        {R"({"s":true,"m":200,"a":1.7e12})", Credited, "1700000000000",
-         "used up gems1, 200 Purchase Successfully!"},
-        {R"({"s":true,"m":201,"a":"5"})", AlreadyClaimed, "5", "used up gems1, 201 "},
-        {R"({"s":false,"m":200,"a":6})", Failed, "5", "406 Try After Sometime!"},
-        {nullptr, Failed, "5", "406 Try After Sometime !"},
+        {.reply = R"({"s":true,"m":200,"a":1.7e12})",
+         .bonus = Credited,
+         .nextBonusAt = "1700000000000",
+         .purchase = "gems1 is credited, answer 200: Purchase Successfully!"},
+        {.reply = R"({"s":true,"m":201,"a":"5"})",
+         .bonus = AlreadyClaimed,
+         .nextBonusAt = "5",
+         .purchase = "gems1 is credited, answer 201: "},
+        {.reply = R"({"s":false,"m":200,"a":6})",
+         .bonus = Failed,
+         .nextBonusAt = "5", // as before
+         .purchase = "answer 406: Try After Sometime!"},
+        {.reply = nullptr,
+         .bonus = Failed,
+         .nextBonusAt = "5",
+         .purchase = "answer 406: Try After Sometime !"},
     };
-    std::string told;
-    purchaseCredits().onPurchaseCredited.connect(&hub(),
-                                                 [&](auto& product) { told += "used up " + product + ", "; });
+    std::string purchase;
+    purchaseCredits().onPurchaseCredited.connect(
+        &hub(), [&](auto& product) { purchase += product + " is credited, "; });
+    auto onPurchaseAnswer = [&](std::string message, int code) {
+        purchase += "answer " + std::to_string(code) + ": " + message;
+    };
     for (auto& one : cases) {
         reply = one.reply;
-        told.clear();
+        purchase.clear();
         Replies<ClaimResult> bonus;
         DailyBonus(bonus);
-        purchaseCredits().PurchasedCoins({{"skuId", "gems1"}}, {&hub(), [&](std::string text, int code) {
-                                                                    told += std::to_string(code) + " " + text;
-                                                                }});
+        purchaseCredits().PurchasedCoins({{"skuId", "gems1"}}, {&hub(), onPurchaseAnswer});
         wait(1);
         EXPECT_EQ(bonus.last(), one.bonus);
-        EXPECT_EQ(Prefs::Daily_Bonus.get(), one.due);
-        EXPECT_EQ(told, one.purchase);
+        EXPECT_EQ(Prefs::Daily_Bonus.get(), one.nextBonusAt);
+        EXPECT_EQ(purchase, one.purchase);
     }
 }
 
-TEST_F(Economy, EmojisAndGiftsSendTheirArguments) {
+TEST_F(ServerFunctions, EmojisAndGiftsSendTheirArguments) {
     localStorage().setLastServerId(3);
     localStorage().setLastGameId("m7");
     const struct {
@@ -333,20 +367,25 @@ TEST_F(Economy, EmojisAndGiftsSendTheirArguments) {
     for (auto& one : cases) {
         reply = one.reply;
         Replies<bool> emoji;
-        Call_EmojiClould(4, "g", 1, emoji);
+        constexpr int IsResultScreen = 1;
+        Call_EmojiClould(4, "g", IsResultScreen, emoji);
         wait(1);
         EXPECT_EQ(emoji.last(), one.isPaid);
     }
-    EXPECT_EQ(asked, R"({"t":"g","i":"c4","go":1,"gameId":"3/m7"})");
+    EXPECT_EQ(sentArguments, R"({"t":"g","i":"c4","go":1,"gameId":"3/m7"})");
     onGiftsSent("c2", 3, {});
-    EXPECT_EQ(asked, R"({"giftId":"c2","no":3})");
+    EXPECT_EQ(sentArguments, R"({"giftId":"c2","no":3})");
 }
 
 // --- Status
 
+/// The seats have the letters "i" to "l". In a match of two, the second player has the letter "j", but sits
+/// opposite the first one, in seat 2.
 TEST_F(Hub, ReconnectsToTheSeatAndKindThatTheStatusNames) {
     Game::In in(game);
-    for (auto* scene : {SceneManager::onlineMatchSceneName1, SceneManager::onlineMatchSceneName2})
+    constexpr auto MatchOfTwo = SceneManager::onlineMatchSceneName1,
+                   MatchOfFour = SceneManager::onlineMatchSceneName2;
+    for (auto* scene : {MatchOfTwo, MatchOfFour})
         if (!app().scenes().has(scene)) app().scenes().add(scene, [](Object&) {});
     const struct {
         PlayerStatus status;
@@ -355,7 +394,7 @@ TEST_F(Hub, ReconnectsToTheSeatAndKindThatTheStatusNames) {
     } cases[] = {
         {{.seatCount = 4, .ownSeat = "j"}, 1, GameTypeEnum::MULTIPLAYER},
         {{.isPrivateMatch = 1, .seatCount = 4, .ownSeat = "k"}, 2, GameTypeEnum::PRIVATE},
-        {{.seatCount = 2, .ownSeat = "j", .gameType = 7}, 2, GameTypeEnum::GOLD},
+        {{.seatCount = 2, .ownSeat = "j", .gameType = int(GameTypeEnum::GOLD)}, 2, GameTypeEnum::GOLD},
     };
     matchByHand().GameType = GameTypeEnum::COMPUTER; // left over from an offline match
     for (auto& [status, seat, type] : cases) {
@@ -364,35 +403,44 @@ TEST_F(Hub, ReconnectsToTheSeatAndKindThatTheStatusNames) {
         EXPECT_EQ(localStorage().online_me_playerIndex, seat);
         EXPECT_EQ(chosenMatch().GameType, type);
         EXPECT_EQ(Prefs::IsGold, type == GameTypeEnum::GOLD);
-        EXPECT_EQ(app().scenes().active(), status.seatCount == 4 ? "Game_Multiplayer2" : "Game_Multiplayer");
+        EXPECT_EQ(app().scenes().active(), status.seatCount == 4 ? MatchOfFour : MatchOfTwo);
     }
-    EXPECT_EQ(serverValue("presence/P/" + game.uid()), 2);
+    EXPECT_EQ(presenceOnServer(game.uid()), ConstantsMp::PRESENCE_IN_A_MATCH);
 }
 
 TEST_F(Hub, ResultOfAMatchThatEndedMeanwhileIsShownOnce) {
     Game::In in(game);
-    const std::pair<const char*, const char*> cases[] = {
-        {R"({"c":2,"w":"i","gr":{"w1":"i","c1":12500}})", "won 12.5K"},
-        {R"({"c":2,"w":"i","gr":{"w1":"j","c1":12500}})", "lost"},
-        {R"({"c":4,"w":"l","gr":{"w1":"j","c1":900}})", "won 900"},
-        {R"({"c":4,"w":"l","gr":{"w1":"k","c1":900}})", "lost"},
+    const struct {
+        int seats;
+        const char *ownSeat, *winner;
+        int prize;
+        const char* message;
+    } cases[] = {
+        {.seats = 2, .ownSeat = "i", .winner = "i", .prize = 12500, .message = "won 12.5K"},
+        {.seats = 2, .ownSeat = "i", .winner = "j", .prize = 12500, .message = "lost"},
+        // In a match of four, "j" and "l" are partners.
+        {.seats = 4, .ownSeat = "l", .winner = "j", .prize = 900, .message = "won 900"},
+        {.seats = 4, .ownSeat = "l", .winner = "k", .prize = 900, .message = "lost"},
     };
     struct Results : Object, AwayResults {
         Results() { standIn<AwayResults>(*this); }
         void queue(const std::string&, const std::string& message, const std::string&,
                    const std::string& prize) override {
-            told = *app().singleton<Texts>().translate(message, {{"param1", prize}});
+            shownMessage = *app().singleton<Texts>().translate(message, {{"param1", prize}});
         }
-        std::string told;
+        std::string shownMessage;
     };
     auto& results = app().make<Results>();
-    for (auto [status, told] : cases) {
-        setServerValue("lobby/S/" + game.uid(), Json::parse(status));
+    for (auto& [seats, ownSeat, winner, prize, message] : cases) {
+        setMatchStatus(game.uid(), {.seatCount = seats,
+                                    .ownSeat = ownSeat,
+                                    .result = Winners{.winner = winner, .winnerCoins = prize}});
         getPsNodeData({&hub(), [](Snapshot found) { showGameOverPopup(found.as<PlayerStatus>()); }});
         wait(1);
-        EXPECT_THAT(results.told, HasSubstr(told));
-        EXPECT_TRUE(serverValue("lobby/S/" + game.uid()).is_null());
+        EXPECT_THAT(results.shownMessage, HasSubstr(message));
+        EXPECT_FALSE(hasMatchStatus(game.uid()));
     }
+
     accountSession().signOutUser();
     bool isAnswered = false;
     deletePsNode({&hub(), [&] { isAnswered = true; }});
@@ -402,12 +450,13 @@ TEST_F(Hub, ResultOfAMatchThatEndedMeanwhileIsShownOnce) {
 
 TEST_F(Hub, EventIsDeliveredUntilItIsCleared) {
     Game::In in(game);
+    constexpr auto PiggyBank = "p";
     std::vector<int> coins;
     serverEvents().EventCallback.connect(&hub(), [&](auto& event) {
         coins.push_back(event.piggyBank->coins);
-        serverEvents().ClearEventData("p");
+        serverEvents().ClearEventData(PiggyBank);
     });
-    setServerValue("event/E/" + game.uid(), Json::parse(R"({"p":{"c":40,"i":"1/m7"}})"));
+    setServerValue("event/E/" + game.uid(), {{PiggyBank, {{"c", 40}, {"i", "1/m7"}}}});
     for (int screens = 0; screens < 2; ++screens) {
         serverEvents().AddEventListener();
         wait(1);

@@ -4,7 +4,7 @@
 #include "backend/hub/HubPrefs.h"
 #include "backend/hub/OwnPresence.h"
 #include "backend/hub/SignInState.h"
-#include "backend/hub/StatsSync.h"
+#include "backend/login/SignInWorld.h"
 #include "match/computer/ComputerPrefs.h"
 #include "platform/PreferenceStore.h"
 #include "records/AuthUser.h"
@@ -12,7 +12,7 @@
 #include "records/GameTypes.h"
 #include "records/MultiplayerStats_Node.h"
 #include "records/SoloStats_Node.h"
-#include "server/World.h"
+#include "records/UserStats_Node.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/session/PlayerIdentity.h"
 #include "shared/session/PlayerStats.h"
@@ -20,30 +20,41 @@
 
 namespace {
 
-using Route = SignInState::NextStep;
-using SignIn = World;
+using SignIn = SignInWorld;
+
+/// What each new player gets.
+constexpr int StartCoins = 25'000, StartGems = 50;
 
 TEST(SignInRoute, FollowsFromItsFourSources) {
-    const std::optional<CloudUser> nobody, guest = CloudUser{"u"}, linked = CloudUser{"u", {{"1", "77"}}};
-    auto record = [](const char* p, const char* ap) { return AuthUser{.provider = p, .allProvider = ap}; };
-    const std::pair<SignInState, Route> cases[] = {
-        {{nobody, {}}, Route::Login},
-        {{nobody, record("0", "0")}, Route::Login},
-        {{nobody, {}, true}, Route::SocialSignIn},
-        {{guest, record("0", "0")}, Route::Resume},
-        {{guest, record("0", "0"), false, true}, Route::Resume},
-        {{guest, record("0", "0"), true}, Route::SocialSignIn},
-        {{guest, {}}, Route::CompleteGuest},
-        {{guest, {}, true}, Route::SocialSignIn},
-        {{linked, {}}, Route::Login},
-        {{linked, record("1", "0,1"), true}, Route::ResumeSocial},
-        {{linked, record("1", "1")}, Route::DropSocial},
-        {{linked, record("2", "2"), false, true}, Route::CheckApple},
-        {{linked, record("2", "2")}, Route::Resume},
-        {{linked, record("1", "1,2"), true, true}, Route::CheckApple},
-        {{linked, record("2", "2,1")}, Route::DropSocial},
+    using enum SignInState::NextStep;
+    constexpr auto Guest = AuthUser::Guest, Social = AuthUser::SocialNetwork, Apple = AuthUser::Apple;
+    const std::optional<CloudUser> nobody, guest = CloudUser{"uid"},
+                                           linked = CloudUser{"uid", {{Social, "77"}}};
+    // `allProviders` is a list of codes: 0 for a guest, 1 for the social network, 2 for Apple.
+    auto record = [](const char* provider, const char* allProviders) {
+        return AuthUser{.provider = provider, .allProvider = allProviders};
     };
-    for (int row = 0; auto& [state, route] : cases) EXPECT_EQ(state.nextStep(), route) << "row " << row++;
+    const std::pair<SignInState, SignInState::NextStep> cases[] = {
+        {{.user = nobody}, Login},
+        {{.user = nobody, .record = record(Guest, "0")}, Login},
+        {{.user = nobody, .hasSocialSession = true}, SocialSignIn},
+
+        {{.user = guest, .record = record(Guest, "0")}, Resume},
+        {{.user = guest, .record = record(Guest, "0"), .hasAppleId = true}, Resume},
+        {{.user = guest, .record = record(Guest, "0"), .hasSocialSession = true}, SocialSignIn},
+        {{.user = guest}, CompleteGuest},
+        {{.user = guest, .hasSocialSession = true}, SocialSignIn},
+
+        {{.user = linked}, Login},
+        {{.user = linked, .record = record(Social, "0,1"), .hasSocialSession = true}, ResumeSocial},
+        {{.user = linked, .record = record(Social, "1")}, DropSocial},
+        {{.user = linked, .record = record(Apple, "2"), .hasAppleId = true}, CheckApple},
+        {{.user = linked, .record = record(Apple, "2")}, Resume},
+        {{.user = linked, .record = record(Social, "1,2"), .hasSocialSession = true, .hasAppleId = true},
+         CheckApple},
+        {{.user = linked, .record = record(Apple, "2,1")}, DropSocial},
+    };
+    for (int row = 0; auto& [state, step] : cases) EXPECT_EQ(state.nextStep(), step) << "row " << row++;
 }
 
 TEST_F(SignIn, NewDeviceGetsAGuestAccountAndKeepsIt) {
@@ -52,22 +63,23 @@ TEST_F(SignIn, NewDeviceGetsAGuestAccountAndKeepsIt) {
     {
         Game::In in(game);
         ASSERT_TRUE(hub().isUserGuestLoggedIn());
-        EXPECT_EQ(serverValue("default/E/" + uid + "/n"), PlayerIdentity::MyName());
-        EXPECT_EQ(onlineStats().totalCoins, 25000);
-        EXPECT_EQ(onlineStats().totalGems, 50);
-        EXPECT_EQ(serverValue("presence/P/" + uid), 1);
+        EXPECT_EQ(profileOnServer(uid).name, PlayerIdentity::MyName());
+        EXPECT_EQ(onlineStats().totalCoins, StartCoins);
+        EXPECT_EQ(onlineStats().totalGems, StartGems);
+        EXPECT_EQ(presenceOnServer(uid), ConstantsMp::PRESENCE_AT_HOME);
     }
-    auto secret = game.app->preferences().getText("secret@world");
+    // The server must not store the secret with which the device signs in.
+    auto secret = game.app->preferences().getText("secret@" + address);
     ASSERT_EQ(secret.size(), 64u);
     for (auto& [key, row] : shelf->rows) EXPECT_EQ((key + row.text).find(secret), std::string::npos) << key;
 
     restart(game);
     EXPECT_EQ(game.uid(), uid) << "known before the game is connected";
     wait(0.5);
-    EXPECT_EQ(serverValue("presence/P/" + uid), 0) << "the earlier run has ended its session";
+    EXPECT_EQ(presenceOnServer(uid), OwnPresence::Away) << "the earlier run has ended its session";
     EXPECT_EQ(signIn(game).uid(), uid);
-    EXPECT_EQ(serverValue("presence/P/" + uid), 1);
-    EXPECT_NE(guest().uid(), uid);
+    EXPECT_EQ(presenceOnServer(uid), ConstantsMp::PRESENCE_AT_HOME);
+    EXPECT_NE(guest().uid(), uid) << "another device gets another account";
     EXPECT_THAT(serverLog, testing::IsEmpty());
 }
 
@@ -86,9 +98,10 @@ TEST_F(SignIn, FirstAccountGetsTheOfflineProgress) {
     wait(1);
     ASSERT_TRUE(hub().isUserLoggedIn());
     EXPECT_EQ(soloStats().playedCount, 7);
-    auto solo = readRecord<SoloStats_Node>(serverValue("default/Y/" + game.uid() + "/s"));
-    EXPECT_EQ(recordText(solo.value()), R"({"t":40,"p":7,"w":3,"s":0})");
-    EXPECT_EQ(serverValue("default/Y/" + game.uid() + "/c/m").dump(), "[3,2]");
+    auto stats = readRecord<UserStats_Node>(serverValue("default/Y/" + game.uid())).value();
+    EXPECT_EQ(stats.soloStats, (SoloStats_Node{.total_Pot = 40, .playedCount = 7, .total_win = 3}))
+        << "a negative number of power aims means none";
+    EXPECT_EQ(stats.challengeStats.starList, (std::vector{3, 2}));
     EXPECT_EQ(Prefs::AITier.get(), AITier::HARD);
 }
 
@@ -96,7 +109,7 @@ TEST_F(SignIn, GuestWithoutARecordGetsItAtTheNextStart) {
     auto& game = device(true);
     {
         Game::In in(game);
-        cloud().auth.signInAnonymously({});
+        cloud().auth.signInAnonymously({}); // creates the account, but no user record
         wait(1);
         EXPECT_FALSE(hub().isUserLoggedIn());
     }
@@ -115,79 +128,84 @@ TEST_F(SignIn, OfflineSignOutSurvivesARestart) {
         game.connector().isOffline = true;
         accountSession().signOutUser();
         EXPECT_EQ(game.uid(), "");
-        EXPECT_EQ(onlineStats().totalPlayed, -1);
+        EXPECT_EQ(onlineStats().totalPlayed, -1) << "the account's statistics are no longer on the device";
     }
     restart(game);
     wait(1);
     EXPECT_EQ(game.uid(), "");
-    EXPECT_EQ(serverValue("presence/P/" + uid), 0);
+    EXPECT_EQ(presenceOnServer(uid), OwnPresence::Away);
+
     Game::In in(game);
-    Replies<Snapshot> read;
-    (cloud().database("default") / "Y" / uid).get(read);
+    Replies<Snapshot> ownStats;
+    (cloud().database("default") / "Y" / uid).get(ownStats);
     wait(1);
-    EXPECT_FALSE(read.last().ok());
+    EXPECT_FALSE(ownStats.last().ok()) << "only the signed-in player may read them";
 }
 
 TEST_F(SignIn, NewAccountGetsTheProgressOfALostAccount) {
     auto& game = guest();
     Game::In in(game);
-    auto before = game.uid();
-    soloStats().playedCount = 9;
-    statsSync().updateSoloModeStats();
-    wait(1);
-    server = makeServer(std::make_unique<MemoryStorage>());
+    auto lostAccount = game.uid();
+    play(9, 0);
+    server = makeServer(std::make_unique<MemoryStorage>()); // without any records
     wait(3);
     EXPECT_TRUE(hub().isUserGuestLoggedIn());
-    EXPECT_NE(game.uid(), before);
-    EXPECT_EQ(serverValue("default/Y/" + game.uid() + "/s/p"), 9);
+    EXPECT_NE(game.uid(), lostAccount);
+    EXPECT_EQ(progressOnServer(game.uid()).first, 9);
 }
 
 TEST_F(SignIn, EachServerHasItsOwnSecretAndRecords) {
+    constexpr int CoinsOnFirstServer = 777;
     auto& game = guest(true);
-    auto first = game.uid();
-    setServerValue("default/Y/" + first + "/m/c", 777);
+    auto firstAccount = game.uid();
+    setCoinsOnServer(firstAccount, CoinsOnFirstServer);
     wait(1);
-    auto home = std::exchange(server, makeServer(std::make_unique<MemoryStorage>()));
-    address = "elsewhere";
+
+    auto firstServer = std::exchange(server, makeServer(std::make_unique<MemoryStorage>()));
+    auto firstAddress = std::exchange(address, "elsewhere");
     restart(game);
     {
         Game::In in(signIn(game));
-        EXPECT_NE(game.uid(), first);
-        EXPECT_EQ(onlineStats().totalCoins, 25000);
-        EXPECT_NE(app().preferences().getText("secret@world"),
+        EXPECT_NE(game.uid(), firstAccount);
+        EXPECT_EQ(onlineStats().totalCoins, StartCoins);
+        EXPECT_NE(app().preferences().getText("secret@" + firstAddress),
                   app().preferences().getText("secret@elsewhere"));
     }
+
+    // Back at the first address, the player's data is there again, even without a connection.
     server.reset();
-    address = "world";
+    address = firstAddress;
     restart(game);
     Game::In in(signIn(game));
-    EXPECT_EQ(game.uid(), first);
+    EXPECT_EQ(game.uid(), firstAccount);
     EXPECT_TRUE(hub().isUserGuestLoggedIn());
-    EXPECT_EQ(onlineStats().totalCoins, 777);
+    EXPECT_EQ(onlineStats().totalCoins, CoinsOnFirstServer);
 }
 
 TEST_F(SignIn, PresenceOutlastsAShortCutAndComesBackAfterALongOne) {
+    constexpr int InAMatch = ConstantsMp::PRESENCE_IN_A_MATCH;
     auto& game = guest();
+    auto uid = game.uid();
     Game::In in(game);
-    auto presence = [&] { return serverValue("presence/P/" + game.uid()); };
-    ownPresence().Current_Presence(2);
+    ownPresence().Current_Presence(InAMatch);
     wait(200);
-    EXPECT_EQ(presence(), 2) << "a connected session never ends";
+    EXPECT_EQ(presenceOnServer(uid), InAMatch) << "a connected session never ends";
+
     game.connector().isOffline = true;
-    wait(25);
-    EXPECT_EQ(presence(), 2);
+    wait(Protocol::AbsenceSeconds - 5);
+    EXPECT_EQ(presenceOnServer(uid), InAMatch);
     wait(10);
-    EXPECT_EQ(presence(), 0);
+    EXPECT_EQ(presenceOnServer(uid), OwnPresence::Away);
     game.connector().isOffline = false;
     wait(1);
-    EXPECT_EQ(presence(), 2);
+    EXPECT_EQ(presenceOnServer(uid), InAMatch);
 
     // The connection is lost, and the server is killed before it notices. The next server must end the
     // session.
     game.connector().isOffline = true;
     server = makeServer(std::make_unique<MemoryStorage>(shelf));
-    wait(61);
-    EXPECT_EQ(presence(), 0);
+    wait(2 * Protocol::AbsenceSeconds + 1); // the time that the killed server has given the session
+    EXPECT_EQ(presenceOnServer(uid), OwnPresence::Away);
 }
 
 } // namespace

@@ -4,14 +4,15 @@
 #include "duel/BadConnection.h"
 #include "levels/catalogue/LevelProgress.h"
 #include "platform/PreferenceStore.h"
+#include "records/AssetConfig.h"
 #include "records/UserStats_Node.h"
 #include "server/account/OwnedAssets.h"
 #include "server/records/Change.h"
 #include "shared/prefs/AccountPrefs.h"
+
 namespace {
 
-/// Two devices on which the same player has signed in. The player has played three matches and passed two
-/// levels.
+/// Two devices on which the same player has signed in. The player has played `PlayedAsGuest` before.
 struct TwoDevices : SignInWorld {
     TwoDevices() {
         Game::In in(tablet);
@@ -21,146 +22,164 @@ struct TwoDevices : SignInWorld {
         EXPECT_EQ(phone.uid(), uid);
     }
 
-    static void win(int position, int stars) { LevelProgress::saveWin(position, stars); }
+    // --- What the player does in the current game
+
+    static void winLevel(int position, int stars) { LevelProgress::saveWin(position, stars); }
+    /// Plays a match against the computer.
     static void playMatch() {
         ++soloStats().playedCount;
         StorePlayerStats();
         statsSync().updateSoloModeStats();
     }
-    static void wear(const char* kind, int id) {
-        equippedAssets()[kind] = id;
+    static void equip(AssetType type, int id) {
+        equippedAssets()[equippedKey(type)] = id;
         statsSync().UpdateAssetsData();
     }
-    void startAgain(Game& game) {
+
+    void restartAndSignIn(Game& game) {
         restart(game);
         signIn(game);
     }
-    void expectPlayed(std::pair<int, int> matchesAndLevels) {
-        EXPECT_EQ(progressOnServer(uid), matchesAndLevels);
+    /// Checks that the server and both devices have this progress, also after a restart of the devices.
+    void expectProgress(int matches, int levels) {
+        auto progress = matchesAndLevels(matches, levels);
+        EXPECT_EQ(progressOnServer(uid), progress);
         for (auto* game : {&phone, &tablet}) {
-            startAgain(*game);
+            restartAndSignIn(*game);
             Game::In in(*game);
-            EXPECT_EQ(played(), matchesAndLevels);
+            EXPECT_EQ(played(), progress);
         }
-        EXPECT_EQ(progressOnServer(uid), matchesAndLevels);
+        EXPECT_EQ(progressOnServer(uid), progress);
     }
 
+    static constexpr int EarlierMatches = PlayedAsGuest.first;
     Game &phone = signedInPlayer(Asha, true), &tablet = device(true);
     std::string uid;
-    BadConnection::Faults weather;
+    BadConnection::Faults faults;
 };
 
 TEST_F(TwoDevices, ProgressOfBothDevicesIsMerged) {
     {
         Game::In in(phone);
-        for (int level = 0; level < 6; ++level) win(level, level ? 1 : 3);
+        winLevel(0, 3);
+        for (int level = 1; level < 6; ++level) winLevel(level, 1);
         ++soloStats().total_PowerAim;
         playMatch();
     }
     {
         Game::In in(tablet);
-        for (int level = 0; level < 3; ++level) win(level, 2);
+        for (int level = 0; level < 3; ++level) winLevel(level, 2);
         playMatch();
         playMatch();
     }
     wait(1);
-    expectPlayed({3 + 1 + 2, 6});
+    expectProgress(EarlierMatches + 1 + 2, 6);
     for (auto* game : {&phone, &tablet}) {
         Game::In in(*game);
-        EXPECT_EQ(campaignStats().starList, (std::vector{3, 2, 2, 1, 1, 1}));
+        EXPECT_EQ(campaignStats().starList, (std::vector{3, 2, 2, 1, 1, 1})) << "the best of each level";
         EXPECT_EQ(campaignStats().starCollected, 10);
         EXPECT_EQ(soloStats().total_PowerAim, 1);
     }
+
     { // A power aim that is used on one device is gone on both.
         Game::In in(phone);
         --soloStats().total_PowerAim;
         playMatch();
         wait(1);
     }
-    startAgain(tablet);
+    restartAndSignIn(tablet);
     Game::In in(tablet);
     EXPECT_EQ(soloStats().total_PowerAim, 0);
 }
 
 TEST_F(TwoDevices, EquippedItemStaysUntilItsKindIsChanged) {
-    constexpr int Dazzle = 47, NotHis = 13;
-    server->change([&](Change& change) { OwnedAssets::grant(change, uid, Dazzle); });
+    using enum AssetType;
+    constexpr int OwnFrame = 47, DefaultStriker = 73, NotOwnedTheme = 13;
+    server->change([&](Change& change) { OwnedAssets::grant(change, uid, OwnFrame); });
     {
         Game::In in(phone);
-        wear("a4", Dazzle);
+        equip(FRAME, OwnFrame);
         wait(1);
     }
     {
         Game::In in(tablet);
         tablet.connector().isOffline = true;
         wait(1);
-        wear("a0", 73);
+        equip(STRIKER, DefaultStriker);
     }
-    startAgain(tablet);
+    restartAndSignIn(tablet);
     for (auto* game : {&phone, &tablet}) {
-        startAgain(*game);
+        restartAndSignIn(*game);
         Game::In in(*game);
-        EXPECT_EQ(equippedAssets(), (TextMap<int>{{"a4", Dazzle}, {"a0", 73}}));
-        wear("a1", NotHis);
+        EXPECT_EQ(equippedAssets(),
+                  (TextMap<int>{{equippedKey(FRAME), OwnFrame}, {equippedKey(STRIKER), DefaultStriker}}));
+        equip(THEME, NotOwnedTheme);
         wait(1);
-        EXPECT_FALSE(equippedAssets().contains("a1"));
+        EXPECT_FALSE(equippedAssets().contains(equippedKey(THEME)));
     }
 }
 
+/// The player plays on both devices at random, while connections are lost, and games and servers are killed.
 TEST_F(TwoDevices, ProgressCountsOnceDespiteCutsAndKills) {
-    weather.delayRate = 0.3;
+    faults.delayRate = 0.3;
     wrapConnection = [&](auto connection) {
-        return std::make_unique<BadConnection>(std::move(connection), weather);
+        return std::make_unique<BadConnection>(std::move(connection), faults);
     };
     Random random(7);
-    int matches = 3, aims = 0;
-    std::vector<int> stars(12);
+    constexpr int Levels = 12;
+    int matches = EarlierMatches, powerAims = 0;
+    std::vector<int> bestStars(Levels); // 0 for a level that the player hasn't reached
     for (int step = 0; step < 100; ++step) {
         auto& game = random.uniform() < 0.5 ? phone : tablet;
         {
             Game::In in(game);
-            int level = int(random.uniform() * 12), won = 1 + int(random.uniform() * 3);
-            for (int passed = 0; passed <= level; ++passed)
-                stars[size_t(passed)] = std::max(stars[size_t(passed)], passed == level ? won : 1);
-            win(level, won);
+            int level = int(random.uniform() * Levels), stars = 1 + int(random.uniform() * 3);
+            // A win also counts for all levels before, with at least one star each.
+            for (int passed = 0; passed <= level; ++passed) {
+                auto& best = bestStars[size_t(passed)];
+                best = std::max(best, passed == level ? stars : 1);
+            }
+            winLevel(level, stars);
             ++matches;
-            ++aims;
+            ++powerAims;
             ++soloStats().total_PowerAim;
             playMatch();
             app().preferences().flush(); // a kill may lose only the last second
         }
         wait(random.uniform() * 0.5);
-        double fate = random.uniform();
-        if (fate < 0.15) {
+
+        double fault = random.uniform();
+        if (fault < 0.15) {
             killAndStart(game);
             Game::In in(game);
             accountSession().resumeSignIn();
-        } else if (fate < 0.3) {
+        } else if (fault < 0.3) {
             game.connector().isOffline = !game.connector().isOffline;
-        } else if (fate < 0.4) {
-            ++weather.cuts;
-        } else if (fate < 0.45) {
+        } else if (fault < 0.4) {
+            ++faults.cuts;
+        } else if (fault < 0.45) {
             server = makeServer(std::make_unique<MemoryStorage>(shelf));
         }
     }
-    weather = {};
+
+    // Both devices get a good connection again.
+    faults = {};
     for (auto* game : {&phone, &tablet}) game->connector().isOffline = false;
     wait(40);
-    int level = 12;
-    while (!stars[size_t(level) - 1]) --level;
-    expectPlayed({matches, level});
+    while (!bestStars.back()) bestStars.pop_back();
+    expectProgress(matches, int(bestStars.size()));
     Game::In in(phone);
-    EXPECT_EQ(soloStats().total_PowerAim, aims);
-    stars.resize(size_t(level));
-    EXPECT_EQ(campaignStats().starList, stars);
+    EXPECT_EQ(soloStats().total_PowerAim, powerAims);
+    EXPECT_EQ(campaignStats().starList, bestStars);
 }
 
 TEST_F(TwoDevices, MatchCountsOnceIfTheGameIsKilledDuringTheWrite) {
-    for (int frames = 0; frames < 8; ++frames) {
+    int matches = EarlierMatches;
+    for (int framesUntilKill = 0; framesUntilKill < 8; ++framesUntilKill) {
         {
             Game::In in(phone);
             playMatch();
-            for (int i = 0; i < frames; ++i) frame();
+            for (int i = 0; i < framesUntilKill; ++i) frame();
         }
         killAndStart(phone);
         {
@@ -168,9 +187,10 @@ TEST_F(TwoDevices, MatchCountsOnceIfTheGameIsKilledDuringTheWrite) {
             playMatch();
             wait(1);
         }
+        matches += 2;
         signIn(phone);
         Game::In in(phone);
-        EXPECT_EQ(played().first, 3 + 2 * (frames + 1));
+        EXPECT_EQ(played().first, matches);
         EXPECT_EQ(played(), progressOnServer(uid));
     }
 }
@@ -178,28 +198,28 @@ TEST_F(TwoDevices, MatchCountsOnceIfTheGameIsKilledDuringTheWrite) {
 TEST_F(TwoDevices, LostProgressIsRestoredFromTheOtherSide) {
     {
         Game::In in(phone);
-        win(5, 2);
+        winLevel(5, 2);
         playMatch();
         wait(1);
     }
-    auto onPhone = [&](const std::function<void()>& forget) {
+    auto expectRestored = [&](const std::function<void()>& loseProgress) {
         {
             Game::In in(phone);
-            forget();
+            loseProgress();
         }
-        expectPlayed({4, 6});
+        expectProgress(EarlierMatches + 1, 6);
     };
-    onPhone([] { // an older version of the game didn't store these values
+    expectRestored([] { // an older version of the game didn't store these values
         for (auto* common : {&Prefs::SoloInCommon, &Prefs::CampaignInCommon, &Prefs::WornInCommon})
             common->remove();
     });
-    onPhone([] { // the stored stats are damaged
+    expectRestored([] { // the stored stats are damaged
         SetPlayerStats({});
         Prefs::PlayerStats.remove();
     });
-    onPhone([&] { // the server was restored from an older backup
-        setServerValue("default/Y/" + uid + "/s", {{"p", 1}});
-        setServerValue("default/Y/" + uid + "/c", nullptr);
+    expectRestored([&] { // the server was restored from an older backup
+        setServerValue("default/Y/" + uid + "/s", recordJson(SoloStats_Node{.playedCount = 1}));
+        setServerValue("default/Y/" + uid + "/c", nullptr); // the campaign
         wait(0.1);
         phone.connector().isOffline = true;
         wait(1);

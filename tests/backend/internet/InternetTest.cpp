@@ -22,8 +22,9 @@ struct InternetTest : World {
     Game& game = device();
     Game::In in{game};
 
-    void setOnline(bool on) {
-        game.connector().isOffline = !on;
+    /// Changes the device's network, and waits until the app has noticed it. The app checks it every second.
+    void setOnline(bool isOnline) {
+        game.connector().isOffline = !isOnline;
         wait(1.1);
     }
 };
@@ -31,32 +32,33 @@ struct InternetTest : World {
 // --- Reachability
 
 struct ReachabilityTest : InternetTest {
-    std::vector<bool> told;
+    std::vector<bool> reports; ///< true: the app is online
     ReachabilityTest() {
-        find<InternetCheck>()->onChange.connect(&cloud(), [this](bool on) { told.push_back(on); });
+        find<InternetCheck>()->onChange.connect(&cloud(),
+                                                [this](bool isOnline) { reports.push_back(isOnline); });
     }
 };
 
 TEST_F(ReachabilityTest, ReportsEachChangeOnce) {
     EXPECT_TRUE(hasInternet());
     wait(3.3);
-    game.connector().isOffline = true; // between two checks
+    game.connector().isOffline = true; // only between two checks
     wait(0.2);
     EXPECT_TRUE(hasInternet());
     setOnline(true);
-    EXPECT_THAT(told, ElementsAre(true));
+    EXPECT_THAT(reports, ElementsAre(true));
     setOnline(false);
     EXPECT_FALSE(hasInternet());
     wait(3);
     setOnline(true);
-    EXPECT_THAT(told, ElementsAre(true, false, true));
+    EXPECT_THAT(reports, ElementsAre(true, false, true));
 }
 
 TEST_F(ReachabilityTest, DoesNotReportAnOfflineStart) {
     setOnline(false);
-    EXPECT_THAT(told, testing::IsEmpty());
+    EXPECT_THAT(reports, testing::IsEmpty());
     setOnline(true);
-    EXPECT_THAT(told, ElementsAre(true));
+    EXPECT_THAT(reports, ElementsAre(true));
 }
 
 TEST_F(ReachabilityTest, AGameWithoutAServerIsOffline) {
@@ -64,23 +66,25 @@ TEST_F(ReachabilityTest, AGameWithoutAServerIsOffline) {
     EXPECT_FALSE(hasInternet());
 }
 
-// --- The badge
+// --- The badge, which shows the quality of the connection during an online match
 
 struct BadgeTest : InternetTest {
-    Check_Internet_Connection& open() {
+    Check_Internet_Connection& openBadge() {
         auto& badge = app().make<BadgeHolder>().connectionCheck;
         wait(1);
         return badge;
     }
-    FarHost& farHost(int milliseconds) {
+    /// Lets the badge measure the connection to this host, which answers a ping after the given time. Without
+    /// it, the badge uses the game's own server.
+    FarHost& pingFarHost(int milliseconds) {
         addresses().pingHost = "far.example";
         return app().make<FarHost>(milliseconds);
     }
 };
 
 TEST_F(BadgeTest, RatesThePingEveryHalfMinute) {
-    auto& host = farHost(0);
-    auto& badge = open();
+    auto& host = pingFarHost(0);
+    auto& badge = openBadge();
     for (auto [milliseconds, quality] :
          {std::pair{100, Quality::Bad}, {49, Quality::Wow}, {50, Quality::Ok}, {99, Quality::Ok}}) {
         host.milliseconds = milliseconds;
@@ -89,15 +93,15 @@ TEST_F(BadgeTest, RatesThePingEveryHalfMinute) {
         EXPECT_EQ(badge.quality.get(), quality) << milliseconds;
         EXPECT_EQ(badge.StatusText.isAwake(), quality == Quality::Bad);
     }
-    EXPECT_EQ(host.pings, 5);
+    EXPECT_EQ(host.pings, 5) << "one when the badge opened, and one in each half minute";
     EXPECT_EQ(host.lookUps, 1);
 }
 
 TEST_F(BadgeTest, StaysHiddenIfItIsSwitchedOff) {
-    auto& host = farHost(10);
-    for (auto* configuration : {R"({"status":0})", "nonsense"}) {
-        Prefs::Ping = configuration;
-        auto& badge = open();
+    auto& host = pingFarHost(10);
+    for (auto* settings : {R"({"status":0})", "invalid"}) {
+        Prefs::Ping = settings;
+        auto& badge = openBadge();
         Check_Internet_Connection::InternetActive();
         EXPECT_FALSE(badge.ConnectionBg.shown());
         badge.parent()->destroy();
@@ -107,20 +111,21 @@ TEST_F(BadgeTest, StaysHiddenIfItIsSwitchedOff) {
 }
 
 TEST_F(BadgeTest, StaysHiddenIfTheNetworkBlocksPings) {
-    auto& host = farHost(-1);
-    auto& badge = open();
+    constexpr int NoResponse = -1;
+    auto& host = pingFarHost(NoResponse);
+    auto& badge = openBadge();
     EXPECT_FALSE(badge.ConnectionBg.shown());
     Check_Internet_Connection::InternetActive();
     wait(70);
     EXPECT_FALSE(badge.ConnectionBg.shown());
-    EXPECT_EQ(host.pings, 1);
+    EXPECT_EQ(host.pings, 1) << "there is no second attempt";
 }
 
 TEST_F(BadgeTest, KeepsMeasuringWithoutAnswers) {
     setOnline(false);
-    auto& host = farHost(10);
-    host.address = "";
-    auto& badge = open();
+    auto& host = pingFarHost(10);
+    host.address = ""; // can't be looked up
+    auto& badge = openBadge();
     EXPECT_EQ(badge.quality.get(), Quality::Bad) << "the match still has its database";
 
     host.address = "192.0.2.1";
@@ -135,13 +140,13 @@ TEST_F(BadgeTest, KeepsMeasuringWithoutAnswers) {
 }
 
 TEST_F(BadgeTest, StopsMeasuringWhileTheDatabaseIsOffline) {
-    auto& host = farHost(10);
+    auto& host = pingFarHost(10);
     auto& badge = app().make<BadgeHolder>().connectionCheck;
     while (host.pings == 0) frame(); // the answer to this ping hasn't arrived yet
     userPrefs().DbOnline = false;
     Check_Internet_Connection::NoInternet();
     wait(70);
-    EXPECT_EQ(badge.quality.get(), Quality::None);
+    EXPECT_EQ(badge.quality.get(), Quality::None) << "the late answer must be ignored";
     EXPECT_EQ(badge.StatusText.text(), "No\nconnection");
     EXPECT_EQ(host.pings, 1);
 
@@ -151,12 +156,13 @@ TEST_F(BadgeTest, StopsMeasuringWhileTheDatabaseIsOffline) {
 }
 
 TEST_F(BadgeTest, MeasuresTheGameServerEvenIfItConnectsLate) {
+    // Every 5 seconds. An answer within 500 milliseconds is `Ok`.
     Prefs::Ping = R"({"status":1,"PingTime":5,"fair":20,"poor":500})";
-    auto& badge = open(); // before the game is connected
-    EXPECT_EQ(badge.quality.get(), Quality::Bad);
+    auto& badge = openBadge();
+    EXPECT_EQ(badge.quality.get(), Quality::Bad) << "the app isn't connected yet";
     wait(5);
     EXPECT_TRUE(badge.ConnectionBg.shown());
-    EXPECT_EQ(badge.quality.get(), Quality::Ok) << "a frame or two";
+    EXPECT_EQ(badge.quality.get(), Quality::Ok) << "the answer takes a frame or two of 50 milliseconds";
 }
 
 TEST_F(BadgeTest, SlowFrameIsNotABadConnection) {
@@ -168,27 +174,31 @@ TEST_F(BadgeTest, SlowFrameIsNotABadConnection) {
     EXPECT_EQ(badge.quality.get(), Quality::Ok);
 }
 
-// --- The screen
+// --- The screen that covers a scene while the device is offline
 
 struct NoInternetTest : InternetTest {
+    static constexpr const char *Home = SceneManager::maineMenuSceneName2, *TrickShot = "SuperShot";
+    static constexpr bool Online = true, Offline = false;
+
     struct Page : Screen {
         Page() : Screen("Page", Layer::Scene) {}
-        Group choices{*this, "choices"};
-        Button play{*this, "play"};
+        Group signInOptions{*this, "signInOptions"};
+        Button playButton{*this, "playButton"};
     };
     Page* page = nullptr;
-    NoInternetUI* offline = nullptr;
-    int offlineViews = 0;
+    NoInternetUI* offlineScreen = nullptr;
+    int offlineViews = 0; ///< how often the login scene was told that the device is offline
 
     NoInternetTest() {
         app().scenes().add(SceneManager::levelSceneName, [](Object&) {});
     }
-    void open(const std::string& name, bool online) {
-        setOnline(online);
+    void openScene(const std::string& name, bool isOnline) {
+        setOnline(isOnline);
         app().scenes().add(name, [this, name](Object& scene) {
             page = &scene.make<Page>();
-            offline = &scene.make<NoInternetUI>(name == "LoginScene" ? &page->choices : nullptr);
-            offline->onShowOfflineView.connect(page, [this] { ++offlineViews; });
+            bool isLogin = name == "LoginScene";
+            offlineScreen = &scene.make<NoInternetUI>(isLogin ? &page->signInOptions : nullptr);
+            offlineScreen->onShowOfflineView.connect(page, [this] { ++offlineViews; });
         });
         app().scenes().load(name);
         wait(0.3);
@@ -197,32 +207,33 @@ struct NoInternetTest : InternetTest {
         wait(0.3);
         return app().scenes().active();
     }
-    ChooseModePopUp* chooser() { return dynamic_cast<ChooseModePopUp*>(app().screens().back()); }
+    ChooseModePopUp* modeChooser() { return dynamic_cast<ChooseModePopUp*>(app().screens().back()); }
 };
 
 TEST_F(NoInternetTest, CoversItsSceneWhileTheDeviceIsOffline) {
-    open("Shop_Scene", true);
-    EXPECT_TRUE(page->play.canTouch());
+    openScene("Shop_Scene", Online);
+    EXPECT_TRUE(page->playButton.canTouch());
     setOnline(false);
-    EXPECT_FALSE(page->play.canTouch());
+    EXPECT_FALSE(page->playButton.canTouch());
     setOnline(true);
-    EXPECT_FALSE(offline->shown());
+    EXPECT_FALSE(offlineScreen->shown());
     setOnline(false);
-    EXPECT_EQ(offlineViews, 0);
-    ASSERT_TRUE(offline->backBtn.press());
-    EXPECT_EQ(scene(), "MainMenu_NewUI");
+    EXPECT_EQ(offlineViews, 0) << "only the login scene gets this event";
+    ASSERT_TRUE(offlineScreen->backBtn.press());
+    EXPECT_EQ(scene(), Home);
     setOnline(true); // the closed screen must not get this change
 }
 
 TEST_F(NoInternetTest, ReplacesTheLoginChoicesExceptAtTheFirstStart) {
-    for (int firstInstall : {1, 0}) {
-        Prefs::FirstInstall = firstInstall;
-        open("LoginScene", false);
-        EXPECT_FALSE(page->choices.shown());
-        EXPECT_EQ(offline->shown(), firstInstall == 0);
+    for (bool isFirstStart : {true, false}) {
+        SCOPED_TRACE(isFirstStart);
+        Prefs::FirstInstall = isFirstStart;
+        openScene("LoginScene", Offline);
+        EXPECT_FALSE(page->signInOptions.shown());
+        EXPECT_EQ(offlineScreen->shown(), !isFirstStart);
         setOnline(true);
-        EXPECT_TRUE(page->choices.shown());
-        EXPECT_FALSE(offline->shown());
+        EXPECT_TRUE(page->signInOptions.shown());
+        EXPECT_FALSE(offlineScreen->shown());
         EXPECT_EQ(std::exchange(offlineViews, 0), 1);
         setOnline(false);
         EXPECT_EQ(std::exchange(offlineViews, 0), 1);
@@ -230,43 +241,45 @@ TEST_F(NoInternetTest, ReplacesTheLoginChoicesExceptAtTheFirstStart) {
 }
 
 TEST_F(NoInternetTest, TrickShotReturnsHomeWhenOffline) {
-    open("SuperShot", true);
-    EXPECT_EQ(scene(), "SuperShot");
+    openScene(TrickShot, Online);
+    EXPECT_EQ(scene(), TrickShot);
     setOnline(false);
-    EXPECT_EQ(scene(), "MainMenu_NewUI");
-    open("SuperShot", false);
-    EXPECT_EQ(scene(), "MainMenu_NewUI");
+    EXPECT_EQ(scene(), Home);
+    openScene(TrickShot, Offline);
+    EXPECT_EQ(scene(), Home);
 }
 
 TEST_F(NoInternetTest, PracticeChooserStaysOpenAfterReconnecting) {
-    open("Shop_Scene", false);
-    ASSERT_TRUE(offline->practiceMode.press());
+    openScene("Shop_Scene", Offline);
+    ASSERT_TRUE(offlineScreen->practiceMode.press());
     wait(1);
     app().back();
     wait(1);
-    EXPECT_FALSE(chooser());
-    ASSERT_TRUE(offline->practiceMode.press());
+    EXPECT_FALSE(modeChooser());
+
+    ASSERT_TRUE(offlineScreen->practiceMode.press());
     setOnline(true);
-    ASSERT_TRUE(chooser());
-    EXPECT_TRUE(chooser()->panel1.CarromBWBtn.canTouch());
-    EXPECT_TRUE(chooser()->match.IsComputerType());
+    ASSERT_TRUE(modeChooser());
+    EXPECT_TRUE(modeChooser()->panel1.CarromBWBtn.canTouch());
+    EXPECT_TRUE(modeChooser()->match.IsComputerType());
     EXPECT_TRUE(adBreaks().CanShowInterstitial);
 }
 
 TEST_F(NoInternetTest, LevelButtonOpensADueTutorialOrIsHidden) {
-    open("Shop_Scene", false);
-    ASSERT_TRUE(offline->levelMode.press());
+    openScene("Shop_Scene", Offline);
+    ASSERT_TRUE(offlineScreen->levelMode.press());
     EXPECT_EQ(scene(), "Tutorial");
-    tutorials().SetTutorial(false);
+
+    tutorials().SetTutorial(false); // the tutorial is done
     dynamic_cast<Object&>(*find<Campaign>()).destroy();
-    open("Shop_Scene", false);
-    EXPECT_FALSE(offline->levelMode.shown());
+    openScene("Shop_Scene", Offline);
+    EXPECT_FALSE(offlineScreen->levelMode.shown()) << "this app has no levels";
 }
 
 TEST_F(NoInternetTest, LevelButtonOpensTheLevelMapAfterTheTutorial) {
-    tutorials().SetTutorial(false);
-    open("Shop_Scene", false);
-    ASSERT_TRUE(offline->levelMode.press());
+    tutorials().SetTutorial(false); // the tutorial is done
+    openScene("Shop_Scene", Offline);
+    ASSERT_TRUE(offlineScreen->levelMode.press());
     EXPECT_EQ(scene(), "LevelScene");
 }
 

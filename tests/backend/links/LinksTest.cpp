@@ -7,6 +7,7 @@
 #include "drive/MatchByHand.h"
 #include "platform/Device.h"
 #include "platform/Screen.h"
+#include "records/Room.h"
 #include "server/World.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -18,19 +19,23 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using enum GameModeEnum;
 
-const std::string Base = "https://carrom-zelvar.example";
+/// Fixture for links that invite to the private room `RoomId`.
+struct LinksTest : World {
+    static inline const std::string Base = "https://carrom-zelvar.example"; ///< all links begin with this
+    static constexpr const char* RoomId = "12345678";
+    static constexpr int Bet = 4;
 
-struct Links : World {
-    std::string shortLink(Game& game, const std::string& room, GameModeEnum mode = BW) {
+    /// Lets the server create a short link. Returns an empty text if it refuses.
+    std::string createShortLink(Game& game, GameModeEnum variant = BW) {
         Game::In in(game);
         Replies<std::string> link;
-        CreateAndDisplayUnguessableShortLinkAsync(room, 4, mode, link);
+        CreateAndDisplayUnguessableShortLinkAsync(RoomId, Bet, variant, link);
         wait(0.3);
         return link.last();
     }
     /// Opens a link, and returns the invitation that the game keeps for later. Empty if the game has used or
     /// rejected the link.
-    std::optional<Invitation> follow(Game& game, const std::string& link) {
+    std::optional<Invitation> openLink(Game& game, const std::string& link) {
         Game::In in(game);
         deepLinks().open(link);
         wait(0.5);
@@ -38,45 +43,53 @@ struct Links : World {
     }
 };
 
-TEST_F(Links, OnlyClassicDuelsHaveTheShortForm) {
+// "?r=<room>&b=<bet>" is for a classic match of two, and "?r1=<room>#<bet>#<variant>#<kind of room>" for all
+// others.
+TEST_F(LinksTest, OnlyClassicDuelsHaveTheShortForm) {
     Game::In in(device());
-    const std::tuple<GameModeEnum, int, const char*> cases[] = {
-        {BW, 0, "?r=12345678&b=4"},
-        {FREESTYLE, 0, "?r1=12345678#4#1#0"},
-        {BW, 2, "?r1=12345678#4#0#2"},
-        {DISCPOOL, 1, "?r1=12345678#4#2#1"},
+    const struct {
+        GameModeEnum variant;
+        Room::Kind room;
+        std::string link;
+    } cases[] = {
+        {.variant = BW, .room = Room::Duel, .link = Base + "?r=12345678&b=4"},
+        {.variant = FREESTYLE, .room = Room::Duel, .link = Base + "?r1=12345678#4#1#0"},
+        {.variant = BW, .room = Room::Teams, .link = Base + "?r1=12345678#4#0#2"},
+        {.variant = DISCPOOL, .room = Room::Pair, .link = Base + "?r1=12345678#4#2#1"},
     };
-    for (auto [mode, type, end] : cases) {
-        matchByHand().PrivateRoomType = type;
-        auto link = CreateDynamicLinkComponents("12345678", 4, mode).link;
-        EXPECT_EQ(link, Base + end);
-        EXPECT_EQ(Invitation::read(link), (Invitation{"12345678", 4, mode, type}));
+    for (auto& [variant, room, link] : cases) {
+        matchByHand().PrivateRoomType = room;
+        EXPECT_EQ(CreateDynamicLinkComponents(RoomId, Bet, variant).link, link);
+        EXPECT_EQ(Invitation::read(link), (Invitation{RoomId, Bet, variant, room}));
     }
 }
 
-TEST(InviteLink, MustHaveAValidRoomAndVariant) {
+TEST_F(LinksTest, InvitationMustHaveAValidRoomAndVariant) {
+    const std::optional<Invitation> invalid;
     const std::pair<const char*, std::optional<Invitation>> cases[] = {
-        {"?r=12345678&b=x&from=chat", Invitation{"12345678"}},
-        {"?r1=12345678A#4#1", Invitation{"12345678A", 4, FREESTYLE, 0}},
-        {"?r1=12345678#4#0#9", Invitation{"12345678", 4, BW, 0}},
-        {"?r1=12345678#4#3#0", {}},
-        {"?r1=12345678#4#-1#0", {}},
-        {"?r1=12345678#4#x#0", {}},
-        {"?r1=12345678#4", {}},
-        {"?r=../S/1234&b=4", {}},
-        {"?r=1234567A&b=4", {}},
-        {"?r=12345678AB&b=4", {}},
-        {"?r=&b=4", {}},
-        {"", {}},
+        // The bet is only for display, so its errors don't matter.
+        {"?r=12345678&b=x&from=chat", Invitation{.roomId = "12345678"}},
+        {"?r1=12345678A#4#1", Invitation{.roomId = "12345678A", .betId = 4, .mode = FREESTYLE}},
+        {"?r1=12345678#4#0#9", Invitation{.roomId = "12345678", .betId = 4}}, // no such kind of room
+        {"?r1=12345678#4#3#0", invalid},                                      // no such variant
+        {"?r1=12345678#4#-1#0", invalid},
+        {"?r1=12345678#4#x#0", invalid},
+        {"?r1=12345678#4", invalid},
+        {"?r=../S/1234&b=4", invalid},
+        {"?r=1234567A&b=4", invalid},
+        {"?r=12345678AB&b=4", invalid},
+        {"?r=&b=4", invalid},
+        {"", invalid},
     };
     for (auto& [end, invitation] : cases) EXPECT_EQ(Invitation::read(Base + end), invitation) << end;
 }
 
-TEST_F(Links, ShortLinkJoinsTheRoomOnceTheGameIsConnected) {
+TEST_F(LinksTest, ShortLinkJoinsTheRoomOnceTheGameIsConnected) {
     auto& asha = guest();
-    auto link = shortLink(asha, "12345678", DISCPOOL);
+    auto link = createShortLink(asha, DISCPOOL);
     EXPECT_THAT(link, testing::MatchesRegex(Base + "/share/[A-Za-z0-9]{17}"));
 
+    // Ben opens the link while his device is offline.
     auto& ben = device();
     ben.connector().isOffline = true;
     ben.app->find<DeepLinks>()->open(link + "?from=chat");
@@ -85,51 +98,57 @@ TEST_F(Links, ShortLinkJoinsTheRoomOnceTheGameIsConnected) {
     goToEmptyScene(SceneManager::maineMenuSceneName2);
     wait(20);
     EXPECT_THAT(rooms.joins, IsEmpty());
-    for (bool isCut : {false, true, false}) {
-        ben.connector().isOffline = isCut;
+    for (bool isOffline : {false, true, false}) {
+        ben.connector().isOffline = isOffline;
         wait(1);
-        EXPECT_THAT(rooms.joins, ElementsAre("12345678 0"));
+        EXPECT_THAT(rooms.joins, ElementsAre(FakeRooms::joinOf(RoomId, Room::Duel)))
+            << "the room is joined only once";
     }
     EXPECT_EQ(chosenMatch(), ChosenMatch()) << "nothing is played yet";
 }
 
-TEST_F(Links, SceneDecidesIfALinkIsOpenedKeptOrDropped) {
+TEST_F(LinksTest, SceneDecidesIfALinkIsOpenedKeptOrDropped) {
     struct HomeScreen : Screen {
         HomeScreen() : Screen("Home", Layer::Scene) {}
         Loading spinner{*this, "spinner"};
     };
+    const auto join = FakeRooms::joinOf(RoomId, Room::Pair);
     const struct {
         const char* scene;
-        bool isRunning, isKept;
+        bool isPlaying, isKept;
         std::vector<std::string> joins;
     } cases[] = {
-        {SceneManager::splashSceneName, false, true, {}},
-        {SceneManager::loginSceneName, false, true, {}},
-        {SceneManager::onlineMatchSceneName1, true, false, {}},
-        {SceneManager::onlineMatchSceneName1, false, false, {"12345678 1"}},
-        {SceneManager::maineMenuSceneName2, false, false, {"12345678 1 with a spinner"}},
+        {.scene = SceneManager::splashSceneName, .isPlaying = false, .isKept = true, .joins = {}},
+        {.scene = SceneManager::loginSceneName, .isPlaying = false, .isKept = true, .joins = {}},
+        {.scene = SceneManager::onlineMatchSceneName1, .isPlaying = true, .isKept = false, .joins = {}},
+        {.scene = SceneManager::onlineMatchSceneName1, .isPlaying = false, .isKept = false, .joins = {join}},
+        {.scene = SceneManager::maineMenuSceneName2,
+         .isPlaying = false,
+         .isKept = false,
+         .joins = {join + " with a spinner"}},
     };
     auto& game = device();
     Game::In in(game);
-    auto link = Base + "?r1=12345678#4#1#1";
+    auto link = Base + "?r1=12345678#4#1#1"; // for `Room::Pair`
     dynamic_cast<Object&>(*find<PrivateRooms>()).destroy();
     goToEmptyScene(SceneManager::maineMenuSceneName2);
     frame();
-    EXPECT_TRUE(follow(game, link)) << "the game has no `PrivateRooms`";
+    EXPECT_TRUE(openLink(game, link)) << "the game has no `PrivateRooms`";
 
     auto& rooms = app().make<FakeRooms>();
     deepLinks().loading = &app().make<HomeScreen>().spinner;
-    for (auto& [scene, isRunning, isKept, joins] : cases) {
-        goToEmptyScene(scene);
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.scene);
+        goToEmptyScene(c.scene);
         frame();
-        userPrefs().IsGameRunning = isRunning;
-        EXPECT_EQ(follow(game, link).has_value(), isKept) << scene;
-        EXPECT_EQ(std::exchange(rooms.joins, {}), joins) << scene;
+        userPrefs().IsGameRunning = c.isPlaying;
+        EXPECT_EQ(openLink(game, link).has_value(), c.isKept);
+        EXPECT_EQ(std::exchange(rooms.joins, {}), c.joins);
     }
 }
 
-TEST_F(Links, ServerStoresOnlyInviteLinksOfSignedInPlayers) {
-    EXPECT_EQ(shortLink(device(), "12345678"), "");
+TEST_F(LinksTest, ServerStoresOnlyInviteLinksOfSignedInPlayers) {
+    EXPECT_EQ(createShortLink(device()), "") << "not signed in";
     auto& game = guest();
     Game::In in(game);
     for (auto link : {Base + "?r=12345678&b=4&to=elsewhere", Base + "/login?r=12345678&b=4",
@@ -139,20 +158,22 @@ TEST_F(Links, ServerStoresOnlyInviteLinksOfSignedInPlayers) {
         wait(0.3);
         EXPECT_FALSE(reply.last().ok()) << link;
     }
-    for (auto* path : {"unknown", "../accounts/x", ""}) EXPECT_FALSE(follow(game, Base + "/share/" + path));
+    for (auto* path : {"unknown", "../accounts/x", ""})
+        EXPECT_FALSE(openLink(game, Base + "/share/" + path)) << path;
 }
 
-TEST_F(Links, ALinkIsKeptForTwoDays) {
+TEST_F(LinksTest, ALinkIsKeptForTwoDays) {
     auto& game = guest();
-    auto link = shortLink(game, "12345678");
+    auto link = createShortLink(game);
     utc += 47 * Span::Hour;
     wait(1);
-    EXPECT_EQ(follow(game, link), (Invitation{"12345678", 4}));
+    EXPECT_EQ(openLink(game, link), (Invitation{RoomId, Bet}));
     utc += Span::Hour;
     wait(1);
-    auto& told = game.app->make<ToldToasts>().all;
-    EXPECT_FALSE(follow(game, link));
-    EXPECT_THAT(told, ElementsAre("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper"));
+    auto& toasts = game.app->make<ToldToasts>().all;
+    EXPECT_FALSE(openLink(game, link));
+    EXPECT_THAT(toasts,
+                ElementsAre("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper"));
 }
 
 } // namespace

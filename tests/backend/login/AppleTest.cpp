@@ -10,13 +10,17 @@
 namespace {
 
 using enum SignInFlow::Outcome;
-using State = AppleSignIn::CredentialState;
+using AppleState = AppleSignIn::CredentialState;
 
-/// A fake Apple sign-in. Its token contains the user's id and the nonce of the request.
-struct Phone : Object, AppleSignIn {
-    Phone() { provide<AppleSignIn>(*this); }
+constexpr const char* KimsAppleId = "001.ab.7";
+
+/// A fake Apple sign-in, in which Kim logs in. Its token contains the user's id and the nonce of the request.
+struct FakeApple : Object, AppleSignIn {
+    FakeApple() { provide<AppleSignIn>(*this); }
     void login(const std::string& hashedNonce, Reply<AppleLogin> done) override {
-        done({.userId = "001.ab.7", .displayName = name, .idToken = "001.ab.7 " + hashedNonce});
+        done({.userId = KimsAppleId,
+              .displayName = name,
+              .idToken = std::string(KimsAppleId) + " " + hashedNonce});
     }
     void credentialState(const std::string&, Reply<std::optional<CredentialState>> done) override {
         done(state);
@@ -31,16 +35,19 @@ struct Apple : SignInWorld {
             return token.ends_with(" " + sha256Text(nonce)) ? token.substr(0, token.find(' ')) : "";
         };
     }
-    void withApple() {
-        if (!find<AppleSignIn>()) app().make<Phone>();
+    /// Signs in to the game with Kim's Apple login, and stores the result in `outcomes`.
+    void signInWithApple() {
+        if (!find<AppleSignIn>()) app().make<FakeApple>();
         outcomes.clear();
         SignInFlow::withApple(&hub(), [this](auto outcome) { outcomes.push_back(outcome); });
         wait(2);
     }
-    std::string appleMember() {
+    /// Links Kim's Apple login to the account of a new guest, who has already played `PlayedAsGuest`. Returns
+    /// the account's id.
+    std::string createAppleAccount() {
         Game::In in(guest());
-        play(3, 2);
-        withApple();
+        play(PlayedAsGuest.first, PlayedAsGuest.second);
+        signInWithApple();
         return hub().getCurrentUserId();
     }
     std::vector<SignInFlow::Outcome> outcomes;
@@ -51,36 +58,42 @@ TEST(AppleNonce, HasTheRightLengthAndCharacters) {
     auto text = SignInWithAppleCallback::GenerateRandomString(3000);
     EXPECT_EQ(text.size(), 3000u);
     EXPECT_THAT(text, testing::MatchesRegex("[0-9A-VXYZa-z._-]*"));
-    EXPECT_EQ(std::set(text.begin(), text.end()).size(), 64u);
+    EXPECT_EQ(std::set(text.begin(), text.end()).size(), 64u) << "each allowed character occurs";
 }
 
 TEST_F(Apple, SignInLinksAGuestAndMergesProgressOfANewDevice) {
-    auto uid = appleMember();
+    auto uid = createAppleAccount();
     EXPECT_EQ(outcomes, std::vector{SignedIn});
-    auto record = serverValue("default/E/" + uid);
-    EXPECT_EQ((Json{record["n"], record["p"], record["f"], record["ap"]}).dump(), R"(["Kim","2","","2"])");
-    EXPECT_EQ(serverValue("buddy/F/001~ab~7"), uid);
+    auto profile = profileOnServer(uid);
+    EXPECT_EQ(profile.name, "Kim");
+    EXPECT_EQ(profile.provider, AuthUser::Apple);
+    EXPECT_EQ(profile.allProvider, AuthUser::Apple);
+    EXPECT_EQ(profile.fbId, "");
+    EXPECT_EQ(mappedAccount(KimsAppleId), uid);
 
-    auto& game = device();
-    Game::In in(game);
+    auto& newDevice = device();
+    Game::In in(newDevice);
     play(8, 1);
-    app().make<Phone>().name = "";
-    withApple();
-    EXPECT_EQ(game.uid(), uid);
+    app().make<FakeApple>().name = ""; // Apple sends the name only with the first login
+    signInWithApple();
+    EXPECT_EQ(newDevice.uid(), uid);
     EXPECT_EQ(PlayerIdentity::MyName(), "Kim");
-    EXPECT_EQ(progressOnServer(uid), std::pair(3 + 8, 2));
+    EXPECT_EQ(progressOnServer(uid), matchesAndLevels(PlayedAsGuest.first + 8, PlayedAsGuest.second))
+        << "all matches, and the better of the levels";
 }
 
 TEST_F(Apple, AFailedLinkKeepsTheGuest) {
-    appleMember();
+    createAppleAccount();
     auto& game = guest();
     Game::In in(game);
     auto uid = game.uid();
+
     game.connector().isOffline = true;
     wait(1);
-    withApple();
+    signInWithApple();
     game.connector().isOffline = false;
     wait(2);
+
     EXPECT_EQ(outcomes, std::vector{Failed});
     EXPECT_EQ(game.uid(), uid);
     EXPECT_TRUE(hub().isUserGuestLoggedIn());
@@ -88,67 +101,78 @@ TEST_F(Apple, AFailedLinkKeepsTheGuest) {
 }
 
 TEST_F(Apple, AConflictShowsTheOtherAccountsOwnName) {
-    auto other = appleMember();
-    setServerValue("default/E/" + other + "/n", "Striker");
+    auto kimsAccount = createAppleAccount();
+    setServerValue("default/E/" + kimsAccount + "/n", "Striker"); // Kim has chosen another name in the game
     auto& game = signedInPlayer(Asha);
     Game::In in(game);
-    withApple();
+
+    signInWithApple();
     EXPECT_EQ(openScreen<StatsComparisonPopup>().otherAccount.ProfileName.text(), "Striker");
-    choose(true);
+    choose(OtherAccount);
+
     EXPECT_EQ(outcomes, std::vector{SignedIn});
-    EXPECT_EQ(game.uid(), other);
+    EXPECT_EQ(game.uid(), kimsAccount);
     EXPECT_FALSE(facebook().isFbLoggedIn());
-    EXPECT_EQ(PlayerIdentity::UserData()->provider, "2");
+    EXPECT_EQ(PlayerIdentity::UserData()->provider, AuthUser::Apple);
     EXPECT_EQ(PlayerIdentity::MyName(), "Striker");
 }
 
 TEST_F(Apple, MemberMayStayIfTheOtherAccountIsUnknown) {
-    auto other = appleMember();
-    setServerValue("buddy/F/001~ab~7", nullptr);
+    auto kimsAccount = createAppleAccount();
+    deleteMapping(KimsAppleId); // so the game can't find out which account the login belongs to
     auto& game = signedInPlayer(Asha);
     Game::In in(game);
-    auto own = game.uid();
-    for (bool leaves : {false, true}) {
-        withApple();
-        auto& notice = openScreen<PopupUi>();
-        EXPECT_EQ(notice.YesText.term(), "logout_login");
-        press(leaves ? notice.YesBtn : notice.closeBtn);
-        EXPECT_EQ(game.uid(), leaves ? other : own);
-        EXPECT_EQ(Prefs::AppleUserId.get(), leaves ? "001.ab.7" : "");
+    auto ownAccount = game.uid();
+    for (bool switches : {false, true}) {
+        signInWithApple();
+        auto& question = openScreen<PopupUi>();
+        EXPECT_EQ(question.YesText.term(), "logout_login");
+        press(switches ? question.YesBtn : question.closeBtn);
+        EXPECT_EQ(game.uid(), switches ? kimsAccount : ownAccount);
+        EXPECT_EQ(Prefs::AppleUserId.get(), switches ? KimsAppleId : "");
     }
 }
 
 TEST_F(Apple, StartKeepsOnlyValidLogins) {
+    enum SocialLogin { None, Valid, Lost };
+    constexpr std::string_view SignedOut = "", OnlySocial = AuthUser::SocialNetwork,
+                               OnlyApple = AuthUser::Apple, Both = "1,2";
     const struct {
-        bool wasSocial, isSocial;
-        std::optional<State> state;
-        const char* providers; ///< empty if the player is signed out
+        SocialLogin social;
+        std::optional<AppleState> apple; ///< Apple's answer about its login; empty if it can't be reached
+        std::string_view keptLogins;
     } cases[] = {
-        {false, false, State::Authorized, "2"}, {false, false, {}, "2"},
-        {false, false, State::Revoked, ""},     {true, true, State::NotFound, "1,2"},
-        {true, true, State::Revoked, "1"},      {true, false, State::Authorized, "2"},
-        {true, false, State::Revoked, ""},
+        {.social = None, .apple = AppleState::Authorized, .keptLogins = OnlyApple},
+        {.social = None, .apple = {}, .keptLogins = OnlyApple},
+        {.social = None, .apple = AppleState::Revoked, .keptLogins = SignedOut},
+        {.social = Valid, .apple = AppleState::NotFound, .keptLogins = Both},
+        {.social = Valid, .apple = AppleState::Revoked, .keptLogins = OnlySocial},
+        {.social = Lost, .apple = AppleState::Authorized, .keptLogins = OnlyApple},
+        {.social = Lost, .apple = AppleState::Revoked, .keptLogins = SignedOut},
     };
-    for (int row = 0; auto& [wasSocial, isSocial, state, providers] : cases) {
+    for (int row = 0; auto& [social, apple, keptLogins] : cases) {
         SCOPED_TRACE(row++);
-        for (auto& before : games) before.app.reset();
+        for (auto& earlier : games) earlier.app.reset();
         server = makeServer(std::make_unique<MemoryStorage>());
-        auto& game = wasSocial ? signedInPlayer(Asha, true) : guest(true);
+        auto& game = social == None ? guest(true) : signedInPlayer(Asha, true);
         {
             Game::In in(game);
-            withApple();
-            if (!isSocial) facebook().forgetLogin();
+            signInWithApple();
+            if (social == Lost) facebook().forgetLogin();
         }
+
         restart(game);
-        game.app->make<Phone>().state = state;
+        game.app->make<FakeApple>().state = apple;
         startGame(*game.app);
         wait(2);
+
         Game::In in(game);
-        EXPECT_EQ(PlayerIdentity::UserData().value_or(AuthUser()).allProvider, providers);
-        EXPECT_EQ(SceneManager::GetCurrentSceneName() == "LoginScene", !*providers);
-        if (*providers) {
-            EXPECT_EQ(serverValue("default/E/" + game.uid() + "/ap"), providers);
-            EXPECT_EQ(serverValue("presence/P/" + game.uid()), 1);
+        bool isSignedOut = keptLogins == SignedOut;
+        EXPECT_EQ(PlayerIdentity::UserData().value_or(AuthUser()).allProvider, keptLogins);
+        EXPECT_EQ(SceneManager::GetCurrentSceneName() == SceneManager::loginSceneName, isSignedOut);
+        if (!isSignedOut) {
+            EXPECT_EQ(profileOnServer(game.uid()).allProvider, keptLogins);
+            EXPECT_EQ(presenceOnServer(game.uid()), ConstantsMp::PRESENCE_AT_HOME);
         }
         EXPECT_EQ(app().failures(), 0);
     }

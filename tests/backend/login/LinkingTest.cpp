@@ -18,7 +18,9 @@
 namespace {
 
 using Linked = SignInWorld;
-using std::pair;
+
+/// Values of `FacebookHandler::fbSdkStatus`.
+constexpr int NetworkUnavailable = 0, NetworkReady = 1;
 
 TEST_F(Linked, GuestKeepsTheAccountAndGetsNameAndPicture) {
     auto& game = guest();
@@ -29,19 +31,24 @@ TEST_F(Linked, GuestKeepsTheAccountAndGetsNameAndPicture) {
 
     EXPECT_EQ(game.uid(), uid);
     EXPECT_TRUE(hub().isUserFbLoggedIn());
-    auto record = serverValue("default/E/" + uid);
-    EXPECT_EQ((Json{record["a"], record["n"], record["p"], record["f"], record["ap"]}).dump(),
-              R"(["0","Asha","1","7000001","1"])");
-    EXPECT_EQ(progressOnServer(uid), pair(7, 4));
-    EXPECT_EQ(serverValue("buddy/F/7000001"), uid);
-    EXPECT_EQ(Prefs::MapUser.get(), "0");
-    EXPECT_EQ(serverValue("economy/S/" + uid + "/b/f"), 3);
+    auto profile = profileOnServer(uid);
+    EXPECT_EQ(profile.avatarId, "0") << "the picture of the social network";
+    EXPECT_EQ(profile.name, "Asha");
+    EXPECT_EQ(profile.provider, AuthUser::SocialNetwork);
+    EXPECT_EQ(profile.allProvider, AuthUser::SocialNetwork);
+    EXPECT_EQ(profile.fbId, Asha);
+    EXPECT_EQ(progressOnServer(uid), matchesAndLevels(7, 4));
+    EXPECT_EQ(mappedAccount(Asha), uid);
+    EXPECT_EQ(Prefs::MapUser.get(), "0") << "the mapping needn't be sent again";
+    auto friendCount = serverValue("economy/S/" + uid + "/b/f");
+    EXPECT_EQ(friendCount, 3) << "Asha has three friends at the social network";
     EXPECT_FALSE(hub().isNewUser);
     EXPECT_FALSE(find<ProgressBar>()->IsActive());
     EXPECT_THAT(serverLog, testing::IsEmpty());
 }
 
 TEST_F(Linked, FirstSignInStoresTheProgressForASecondDevice) {
+    constexpr auto NewAvatar = "5";
     std::string uid;
     {
         auto& first = device();
@@ -50,9 +57,9 @@ TEST_F(Linked, FirstSignInStoresTheProgressForASecondDevice) {
         ASSERT_TRUE(logIn(Asha).last());
         uid = first.uid();
         EXPECT_TRUE(hub().isNewUser);
-        EXPECT_EQ(progressOnServer(uid), pair(7, 4));
-        updateUserInfo("Queen", "5", "IN", {});
-        setServerValue("default/Y/" + uid + "/m/c", 31000);
+        EXPECT_EQ(progressOnServer(uid), matchesAndLevels(7, 4));
+        updateUserInfo("Queen", NewAvatar, "IN", {});
+        setCoinsOnServer(uid, 31000);
     }
     auto& second = device();
     Game::In in(second);
@@ -61,19 +68,19 @@ TEST_F(Linked, FirstSignInStoresTheProgressForASecondDevice) {
     EXPECT_EQ(second.uid(), uid);
     EXPECT_FALSE(hub().isNewUser);
     EXPECT_EQ(PlayerIdentity::MyName(), "Queen");
-    EXPECT_EQ(PlayerIdentity::PlayerAvatarId(), "5");
+    EXPECT_EQ(PlayerIdentity::PlayerAvatarId(), NewAvatar);
     EXPECT_EQ(onlineStats().totalCoins, 31000);
-    EXPECT_EQ(played(), pair(8, 6)) << "all matches, and the better of the levels";
-    EXPECT_EQ(progressOnServer(uid), pair(8, 6));
+    EXPECT_EQ(played(), matchesAndLevels(7 + 1, 6)) << "all matches, and the better of the levels";
+    EXPECT_EQ(progressOnServer(uid), matchesAndLevels(7 + 1, 6));
 }
 
 TEST_F(Linked, ChosenAccountGetsNoProgressOfTheGuest) {
-    auto other = signedInPlayer(Asha).uid();
-    setServerValue("default/Y/" + other + "/m/u", 95);
+    auto ashasAccount = signedInPlayer(Asha).uid();
+    setGemsOnServer(ashasAccount, 95);
     for (bool wereStatsLoaded : {true, false}) {
         auto& game = guest();
         Game::In in(game);
-        auto left = game.uid();
+        auto guestAccount = game.uid();
         play(20, 9);
         auto done = logIn(Asha, 30);
         ASSERT_EQ(done.count(), 0u) << "the time limit excludes the player's choice";
@@ -83,86 +90,89 @@ TEST_F(Linked, ChosenAccountGetsNoProgressOfTheGuest) {
         EXPECT_EQ(chooser.otherAccount.ProfileName.text(), "Asha");
         EXPECT_THAT(chooser.otherAccount.ProfileImage.source.get(), testing::StartsWith("data:"));
         EXPECT_EQ(chooser.otherAccount.gems.text(), "95");
-        EXPECT_EQ(chooser.otherAccount.matches.text(), "3");
+        EXPECT_EQ(chooser.otherAccount.matches.text(), std::to_string(PlayedAsGuest.first));
         EXPECT_EQ(chooser.ownAccount.campaign.text(), "9");
         EXPECT_FALSE(chooser.warningText.shown());
-        app().back();
+        app().back(); // doesn't close the question
         press(chooser.otherAccount.ProfileBtn);
-        EXPECT_TRUE(chooser.warningText.shown());
+        EXPECT_TRUE(chooser.warningText.shown()) << "the guest account can't be used again";
         press(chooser.ContinueBtn);
 
         EXPECT_EQ(*done.all, std::vector{true});
-        EXPECT_EQ(game.uid(), other);
-        EXPECT_EQ(played(), pair(3, 2));
-        EXPECT_EQ(progressOnServer(other), pair(3, 2));
-        EXPECT_EQ(progressOnServer(left), pair(20, 9));
-        EXPECT_EQ(serverValue("presence/P/" + left), 0);
+        EXPECT_EQ(game.uid(), ashasAccount);
+        EXPECT_EQ(played(), PlayedAsGuest);
+        EXPECT_EQ(progressOnServer(ashasAccount), PlayedAsGuest);
+        EXPECT_EQ(progressOnServer(guestAccount), matchesAndLevels(20, 9));
+        EXPECT_EQ(presenceOnServer(guestAccount), OwnPresence::Away);
     }
 }
 
 TEST_F(Linked, GuestWhoStaysIsUnchanged) {
-    signedInPlayer(Asha);
-    for (bool isCut : {false, true}) {
+    signedInPlayer(Asha); // so Asha's login belongs to another account
+    for (bool triesToSwitch : {false, true}) {
         auto& game = guest();
         Game::In in(game);
         auto uid = game.uid();
         play(20, 9);
         auto done = logIn(Asha);
-        game.connector().isOffline = isCut;
-        choose(isCut);
+
+        game.connector().isOffline = triesToSwitch; // so the switch fails
+        choose(triesToSwitch ? OtherAccount : OwnAccount);
         game.connector().isOffline = false;
         wait(1);
+
         EXPECT_EQ(*done.all, std::vector{false});
         EXPECT_EQ(game.uid(), uid);
         EXPECT_TRUE(hub().isUserGuestLoggedIn());
-        EXPECT_EQ(facebook().isFbLoggedIn(), isCut)
+        EXPECT_EQ(facebook().isFbLoggedIn(), triesToSwitch)
             << "after a failed switch, the game asks again at the next start";
-        EXPECT_EQ(played(), pair(20, 9));
-        EXPECT_EQ(serverValue("presence/P/" + uid), 1);
+        EXPECT_EQ(played(), matchesAndLevels(20, 9));
+        EXPECT_EQ(presenceOnServer(uid), ConstantsMp::PRESENCE_AT_HOME);
     }
 }
 
 TEST_F(Linked, PlayerChoosesBetweenTwoSocialAccounts) {
-    auto other = signedInPlayer(Asha).uid();
+    auto ashasAccount = signedInPlayer(Asha).uid();
     auto& game = signedInPlayer(Ravi);
     Game::In in(game);
-    auto own = game.uid();
+    auto ravisAccount = game.uid();
     logIn(Asha);
-    choose(false);
-    EXPECT_EQ(game.uid(), own);
+    choose(OwnAccount);
+    EXPECT_EQ(game.uid(), ravisAccount);
     EXPECT_EQ(facebook().userId(), Ravi) << "otherwise the next start would sign the player out";
 
     logIn(Asha);
     press(openScreen<StatsComparisonPopup>().otherAccount.ProfileBtn);
-    EXPECT_FALSE(openScreen<StatsComparisonPopup>().warningText.shown());
-    choose(true);
-    EXPECT_EQ(game.uid(), other);
+    EXPECT_FALSE(openScreen<StatsComparisonPopup>().warningText.shown())
+        << "Ravi can sign in to his account again";
+    choose(OtherAccount);
+    EXPECT_EQ(game.uid(), ashasAccount);
     EXPECT_EQ(PlayerIdentity::MyName(), "Asha");
 }
 
 TEST_F(Linked, GuestIsAskedIfTheOtherAccountIsUnknown) {
-    auto other = signedInPlayer(Asha).uid();
-    setServerValue("buddy/F/7000001", nullptr);
+    auto ashasAccount = signedInPlayer(Asha).uid();
+    deleteMapping(Asha); // so the game can't find out which account the login belongs to
     auto& game = guest();
     Game::In in(game);
-    auto own = game.uid();
-    for (bool leaves : {false, true}) {
+    auto guestAccount = game.uid();
+    for (bool switches : {false, true}) {
         auto done = logIn(Asha);
         auto& question = openScreen<PopupUi>();
-        press(leaves ? question.YesBtn : question.NoBtn);
-        EXPECT_EQ(*done.all, std::vector{leaves});
-        EXPECT_EQ(game.uid(), leaves ? other : own);
-        EXPECT_EQ(facebook().isFbLoggedIn(), leaves);
+        press(switches ? question.YesBtn : question.NoBtn);
+        EXPECT_EQ(*done.all, std::vector{switches});
+        EXPECT_EQ(game.uid(), switches ? ashasAccount : guestAccount);
+        EXPECT_EQ(facebook().isFbLoggedIn(), switches);
     }
-    EXPECT_EQ(serverValue("buddy/F/7000001"), other);
+    EXPECT_EQ(mappedAccount(Asha), ashasAccount) << "the sign-in has repaired the mapping";
 }
 
 TEST_F(Linked, RejectedMappingIsSentAgainLater) {
     auto& game = signedInPlayer(Asha);
     Game::In in(game);
-    ApplemapUser("not.his.id");
+    ApplemapUser("id.of.somebody.else"); // the server rejects it
     wait(1);
-    EXPECT_EQ(Prefs::AppleMapUser.get(), "1");
+    EXPECT_EQ(Prefs::AppleMapUser.get(), "1") << "the mapping must be sent again";
 }
 
 TEST_F(Linked, SignInDoesNotCreateAnotherGuest) {
@@ -171,11 +181,15 @@ TEST_F(Linked, SignInDoesNotCreateAnotherGuest) {
     Game::In in(game);
     wait(0.5);
     logInOnly(Asha);
+
+    // The player wants to play as a guest while the sign-in with the social login is still running.
     Replies<std::string> record;
     linking().loginFacebookAsync(record, facebook().accessToken());
     accountSession().playAsGuest({});
     wait(2);
     EXPECT_TRUE(accountSession().completeSignIn(record.last(), AuthUser::SocialNetwork));
+
+    // A new connection mustn't create the guest account either.
     game.connector().isOffline = true;
     wait(1);
     game.connector().isOffline = false;
@@ -192,37 +206,42 @@ TEST_F(Linked, OfflineStartDoesNotSignThePlayerOut) {
     game.connector().isOffline = true;
     Game::In in(signIn(game));
     EXPECT_TRUE(hub().isUserFbLoggedIn());
-    EXPECT_EQ(facebook().fbSdkStatus, 0);
+    EXPECT_EQ(facebook().fbSdkStatus, NetworkUnavailable);
     game.connector().isOffline = false;
     wait(1);
-    EXPECT_EQ(facebook().fbSdkStatus, 1);
+    EXPECT_EQ(facebook().fbSdkStatus, NetworkReady);
     EXPECT_TRUE(facebook().isFbLoggedIn());
-    EXPECT_EQ(serverValue("presence/P/" + uid), 1);
+    EXPECT_EQ(presenceOnServer(uid), ConstantsMp::PRESENCE_AT_HOME);
 }
 
 TEST_F(Linked, StartCompletesAnInterruptedSignIn) {
-    enum { BeforeTheLink, AfterTheLink, WithoutAccountAndLine };
-    for (auto [when, id] :
-         {pair{BeforeTheLink, Asha}, {AfterTheLink, Ravi}, {WithoutAccountAndLine, "7000003"}}) {
-        SCOPED_TRACE(when);
-        auto& game = when == WithoutAccountAndLine ? device(true) : guest(true);
+    enum Interruption { BeforeTheLink, AfterTheLink, WithoutAccountAndOffline };
+    constexpr auto Lena = "7000003"; // another test account of the social network
+    for (auto [interruption, login] :
+         {std::pair{BeforeTheLink, Asha}, {AfterTheLink, Ravi}, {WithoutAccountAndOffline, Lena}}) {
+        SCOPED_TRACE(interruption);
+        bool hasAccount = interruption != WithoutAccountAndOffline;
+        auto& game = hasAccount ? guest(true) : device(true);
         auto uid = game.uid();
         {
             Game::In in(game);
             play(5, 1);
-            logInOnly(id);
-            if (when == AfterTheLink) cloud().auth.link({"1", facebook().accessToken()}, {});
+            logInOnly(login);
+            if (interruption == AfterTheLink)
+                cloud().auth.link({AuthUser::SocialNetwork, facebook().accessToken()}, {});
             wait(1);
         }
+
         restart(game);
-        game.connector().isOffline = when == WithoutAccountAndLine;
+        game.connector().isOffline = interruption == WithoutAccountAndOffline;
         Game::In in(signIn(game));
         game.connector().isOffline = false;
         wait(3);
+
         EXPECT_TRUE(hub().isUserFbLoggedIn());
-        EXPECT_TRUE(uid.empty() || game.uid() == uid);
-        EXPECT_EQ(serverValue("buddy/F/" + std::string(id)), game.uid());
-        EXPECT_EQ(progressOnServer(game.uid()), pair(5, 1));
+        EXPECT_TRUE(game.uid() == uid || !hasAccount);
+        EXPECT_EQ(mappedAccount(login), game.uid());
+        EXPECT_EQ(progressOnServer(game.uid()), matchesAndLevels(5, 1));
     }
 }
 
@@ -238,11 +257,11 @@ TEST_F(Linked, AnAccountWhoseLoginHasGoneIsSignedOutAtTheNextStart) {
     Game::In in(game);
     EXPECT_EQ(game.uid(), "");
     EXPECT_EQ(Prefs::PlayerInfo.get(), "");
-    EXPECT_EQ(SceneManager::GetCurrentSceneName(), "LoginScene");
+    EXPECT_EQ(SceneManager::GetCurrentSceneName(), SceneManager::loginSceneName);
 }
 
 TEST_F(Linked, InterruptedSignInCompletesAfterReconnecting) {
-    auto other = signedInPlayer(Asha).uid();
+    auto ashasAccount = signedInPlayer(Asha).uid();
     auto& game = guest();
     Game::In in(game);
     play(20, 9);
@@ -250,39 +269,46 @@ TEST_F(Linked, InterruptedSignInCompletesAfterReconnecting) {
     auto& chooser = openScreen<StatsComparisonPopup>();
     press(chooser.otherAccount.ProfileBtn, 0);
     press(chooser.ContinueBtn, 0);
-    for (int frames = 0; game.uid() != other && frames < 100; ++frames) frame();
+
+    // The connection is lost when the server has signed the player in, but the game hasn't loaded the
+    // account's data yet.
+    for (int frames = 0; game.uid() != ashasAccount && frames < 100; ++frames) frame();
     game.connector().isOffline = true;
     wait(20);
     EXPECT_FALSE(hub().isUserLoggedIn());
     game.connector().isOffline = false;
     wait(3);
     EXPECT_TRUE(hub().isUserFbLoggedIn());
-    EXPECT_EQ(game.uid(), other);
+    EXPECT_EQ(game.uid(), ashasAccount);
     EXPECT_EQ(PlayerIdentity::MyName(), "Asha");
-    EXPECT_EQ(played(), pair(3, 2));
+    EXPECT_EQ(played(), PlayedAsGuest);
 }
 
 TEST_F(Linked, SocialLoginEndsIfTheServerHasLostTheAccount) {
     auto& game = signedInPlayer(Asha);
     Game::In in(game);
-    server = makeServer(std::make_unique<MemoryStorage>());
+    server = makeServer(std::make_unique<MemoryStorage>()); // without any records
     wait(3);
     EXPECT_FALSE(facebook().isFbLoggedIn());
-    EXPECT_TRUE(hub().isLogged());
-    EXPECT_EQ(progressOnServer(game.uid()), pair(3, 2));
+    EXPECT_TRUE(hub().isLogged()) << "with a new guest account";
+    EXPECT_EQ(progressOnServer(game.uid()), PlayedAsGuest);
 }
 
+/// Providers whose login is missing on this device are left out, and so are those before them in the
+/// account's list. "0" takes their place.
 TEST_F(Linked, ProvidersAreListedIfTheDeviceHasTheirLogins) {
-    const CloudUser none{"u"}, both{"u", {{"1", Asha}, {"2", "a.b"}}},
-        turned{"u", {{"2", "a.b"}, {"1", Asha}}};
+    constexpr auto Social = AuthUser::SocialNetwork, Apple = AuthUser::Apple;
+    const CloudUser noLogins{"uid"}, socialThenApple{"uid", {{Social, Asha}, {Apple, "a.b"}}},
+        appleThenSocial{"uid", {{Apple, "a.b"}, {Social, Asha}}};
     Game::In in(guest());
     Prefs::AppleUserId = "a.b";
-    EXPECT_EQ(linking().getAllProviders(none, "2"), "2");
-    EXPECT_EQ(linking().getAllProviders(both, "2"), "0,2");
-    EXPECT_EQ(linking().getAllProviders(turned, "2"), "0");
+    EXPECT_EQ(linking().getAllProviders(noLogins, Apple), "2") << "the provider of the current sign-in";
+    EXPECT_EQ(linking().getAllProviders(socialThenApple, Apple), "0,2");
+    EXPECT_EQ(linking().getAllProviders(appleThenSocial, Apple), "0");
+
     logInOnly(Asha);
-    EXPECT_EQ(linking().getAllProviders(both, "2"), "1,2");
-    EXPECT_EQ(linking().getAllProviders(turned, "1"), "2,1");
+    EXPECT_EQ(linking().getAllProviders(socialThenApple, Apple), "1,2");
+    EXPECT_EQ(linking().getAllProviders(appleThenSocial, Social), "2,1");
 }
 
 } // namespace

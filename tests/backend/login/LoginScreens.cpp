@@ -3,6 +3,7 @@
 #include "backend/login/Login.h"
 #include "backend/login/LoginPopup.h"
 #include "backend/login/StatsComparisonPopup.h"
+#include "records/AuthUser.h"
 #include "records/UserStats_Node.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/session/Tutorials.h"
@@ -10,6 +11,7 @@
 
 namespace {
 
+/// Opens the login scene. At the first launch, it shows the languages instead of the sign-in buttons.
 Login& openLogin(bool isFirstLaunch = false) {
     Prefs::FirstInstall = isFirstLaunch;
     tutorials().SetTutorial(isFirstLaunch);
@@ -19,12 +21,17 @@ Login& openLogin(bool isFirstLaunch = false) {
     return dynamic_cast<Login&>(*app().screens().front());
 }
 
+/// Stores the record of a guest with this name on the device.
+void storeGuest(const char* name) {
+    Prefs::PlayerInfo = recordText(AuthUser{.avatarId = "4", .name = name, .provider = AuthUser::Guest});
+}
+
 const ScreenRows loginScreens{
     {"Login", [] { openLogin(); }},
-    {"Login/Languages", [] { openLogin(true); }},
+    {"Login/Languages", [] { openLogin(/*isFirstLaunch=*/true); }},
     {"Login/KnownGuest",
      [] {
-         Prefs::PlayerInfo = R"({"a":"4","n":"Magdalenakitty","p":"0"})";
+         storeGuest("Magdalenakitty");
          auto& login = openLogin();
          login.player.show();
          login.player.refresh();
@@ -43,7 +50,7 @@ const ScreenRows loginScreens{
      }},
     {"StatsComparisonPopup",
      [] {
-         Prefs::PlayerInfo = R"({"a":"4","n":"Woozywoman","p":"0"})";
+         storeGuest("Woozywoman");
          auto& popup = app().make<StatsComparisonPopup>(
              StatsComparisonPopup::OtherAccount{AccountType::Facebook, "Magdalena", "3", "uid"},
              Reply<int>());

@@ -11,6 +11,7 @@
 #include "platform/Device.h"
 #include "records/MultiplayerStats_Node.h"
 #include "server/numbers/SocialAccount.h"
+#include "shared/Constants.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/session/PlayerIdentity.h"
 #include "shared/session/PlayerStats.h"
@@ -20,23 +21,32 @@
 
 namespace {
 
-struct LoginScene : SignInWorld {
-    /// Opens the login screen for a player who has finished both tutorials.
+constexpr auto LoginScene = SceneManager::loginSceneName, Home = SceneManager::maineMenuSceneName2,
+               Tutorial = SceneManager::TutorialSceneName, Exit = SceneManager::exitSceneName;
+/// Gems that each player has at first, and gets for signing in with the social network.
+constexpr int StartGems = 50, SignInGems = 30;
+
+struct LoginScreen : SignInWorld {
+    /// Opens the login screen for a player who has finished both tutorials. Returns the part with the buttons
+    /// for signing in.
     Login::Choices& openLogin() {
         Prefs::FirstInstall = 0;
         tutorials().SetTutorial(false);
         tutorials().SetTutorial2(false);
         return openScene().LoginPanel;
     }
+    /// Opens the login screen. A new player must choose a language there.
     Login& openScene() {
         sceneManager().GoToLoginScene();
         wait(1);
         return openScreen<Login>();
     }
+    /// How long the player waits for the server's answer to a sign-in, in seconds.
+    static constexpr double TimeLimit = Constants::LOGIN_TIMEOUT_DURATION;
     static std::string scene() { return SceneManager::GetCurrentSceneName(); }
 };
 
-TEST_F(LoginScene, NewGuestGetsTheTutorialAndAKnownOneGoesHome) {
+TEST_F(LoginScreen, NewGuestGetsTheTutorialAndAKnownOneGoesHome) {
     auto& game = device();
     Game::In in(game);
     auto& login = openScene();
@@ -44,65 +54,66 @@ TEST_F(LoginScene, NewGuestGetsTheTutorialAndAKnownOneGoesHome) {
     EXPECT_FALSE(login.LoginPanel.FbButton.canTouch());
     press(login.LanguageSelect_Panel.En_Button);
     EXPECT_TRUE(hub().isUserGuestLoggedIn());
-    EXPECT_EQ(scene(), "Tutorial");
+    EXPECT_EQ(scene(), Tutorial);
+
     auto uid = game.uid();
     press(openLogin().GuestButton);
-    EXPECT_EQ(scene(), "MainMenu_NewUI");
+    EXPECT_EQ(scene(), Home);
     EXPECT_EQ(game.uid(), uid);
 }
 
-TEST_F(LoginScene, TheDevicesLanguageComesFirstAndArabicAndHindiAreAlwaysThere) {
+TEST_F(LoginScreen, TheDevicesLanguageComesFirstAndArabicAndHindiAreAlwaysThere) {
     const struct {
-        const char* device;
+        const char* deviceLanguage;
         const char* offered[3];
     } cases[] = {{"en", {"English", "Arabic", "Hindi"}},
-                 {"xx", {"English", "Arabic", "Hindi"}},
+                 {"xx", {"English", "Arabic", "Hindi"}}, // a language that the game doesn't have
                  {"ru", {"Russian", "Arabic", "Hindi"}},
                  {"ar", {"Arabic", "English", "Hindi"}},
                  {"hi", {"Hindi", "Arabic", "English"}}};
-    for (auto& [language, offered] : cases)
+    for (auto& [deviceLanguage, offered] : cases)
         for (int place = 0; place < 3; ++place) {
-            SCOPED_TRACE(testing::Message() << language << place);
+            SCOPED_TRACE(testing::Message() << deviceLanguage << ", button " << place);
             games.clear();
             Game::In in(device());
-            app().device().language = language;
+            app().device().language = deviceLanguage;
             auto& panel = openScene().LanguageSelect_Panel;
             auto& choice = *std::array{&panel.En_Button, &panel.Ar_Button, &panel.Hi_Button}[size_t(place)];
             EXPECT_EQ(choice.label.text(), Texts::find(offered[place])->ownName);
             press(choice, 0);
             EXPECT_EQ(app().singleton<Texts>().languageName(), offered[place]);
-            EXPECT_EQ(Prefs::FirstInstall, 0);
+            EXPECT_EQ(Prefs::FirstInstall, 0) << "the player has chosen a language";
             EXPECT_EQ(panel.En_Button.isChosen, place == 0);
         }
 }
 
-TEST_F(LoginScene, LoginOpensADueTutorialAndGoesBackToTheLanguages) {
+TEST_F(LoginScreen, LoginOpensADueTutorialAndGoesBackToTheLanguages) {
     auto& game = device();
     Game::In in(game);
     Prefs::FirstInstall = 0;
     sceneManager().GoToLoginScene();
     wait(1);
-    EXPECT_EQ(scene(), "Tutorial");
+    EXPECT_EQ(scene(), Tutorial);
 
     tutorials().SetTutorial(false);
     auto& login = openScene();
     EXPECT_FALSE(login.LanguageSelect_Panel.shown());
-    app().back();
+    app().back(); // opens the languages
     // While the player chooses a language, the sign-in buttons must stay hidden, even when the connection
     // returns.
-    for (bool isCut : {true, false}) {
-        game.connector().isOffline = isCut;
+    for (bool isOffline : {true, false}) {
+        game.connector().isOffline = isOffline;
         wait(2);
     }
     EXPECT_TRUE(login.LanguageSelect_Panel.Hi_Button.canTouch());
     EXPECT_FALSE(login.LoginPanel.GuestButton.canTouch());
 }
 
-TEST_F(LoginScene, ReturningGuestSeesTheirAccount) {
+TEST_F(LoginScreen, ReturningGuestSeesTheirAccount) {
     for (bool isKnown : {false, true}) {
         auto& game = isKnown ? guest() : device();
         Game::In in(game);
-        if (isKnown) setServerValue("default/Y/" + game.uid() + "/m/l", 7);
+        if (isKnown) setLevelOnServer(game.uid(), 7);
         openLogin();
         auto& login = openScreen<Login>();
         EXPECT_EQ(login.player.shown(), isKnown);
@@ -112,7 +123,7 @@ TEST_F(LoginScene, ReturningGuestSeesTheirAccount) {
     }
 }
 
-TEST_F(LoginScene, OfflineLoginOffersPractice) {
+TEST_F(LoginScreen, OfflineLoginOffersPractice) {
     auto& game = device();
     Game::In in(game);
     game.connector().isOffline = true;
@@ -125,124 +136,133 @@ TEST_F(LoginScene, OfflineLoginOffersPractice) {
     EXPECT_TRUE(choices.FbButton.canTouch());
 }
 
-TEST_F(LoginScene, SignedOutPlayerBecomesAGuestOnceConnected) {
+TEST_F(LoginScreen, SignedOutPlayerBecomesAGuestOnceConnected) {
     auto& game = guest();
     Game::In in(game);
     accountSession().signOutUser();
-    play(2, 0);
+    constexpr int MatchesWithoutAccount = 2;
+    play(MatchesWithoutAccount, 0);
+
     auto& choices = openLogin();
     game.connector().isOffline = true;
     frame();
     press(choices.GuestButton);
-    EXPECT_EQ(scene(), "MainMenu_NewUI");
+    EXPECT_EQ(scene(), Home);
+
     game.connector().isOffline = false;
     wait(2);
     EXPECT_TRUE(hub().isUserGuestLoggedIn());
-    EXPECT_EQ(progressOnServer(game.uid()).first, 2);
+    EXPECT_EQ(progressOnServer(game.uid()).first, MatchesWithoutAccount);
 }
 
-TEST_F(LoginScene, LateGuestSignInDoesNotChangeTheScene) {
+TEST_F(LoginScreen, LateGuestSignInDoesNotChangeTheScene) {
     Game::In in(device());
     press(openScene().LanguageSelect_Panel.En_Button, 0);
-    waitWithoutServer(9);
-    EXPECT_EQ(scene(), "LoginScene");
-    app().back();
+    waitWithoutServer(TimeLimit - 1);
+    EXPECT_EQ(scene(), LoginScene);
+    app().back(); // doesn't end the wait
     waitWithoutServer(1.5);
-    EXPECT_EQ(scene(), "Tutorial");
+    EXPECT_EQ(scene(), Tutorial) << "the time limit has ended the wait for the server";
+
     sceneManager().GoToExitScene();
-    wait(8);
+    wait(8); // now the server answers
     EXPECT_TRUE(hub().isUserGuestLoggedIn());
-    EXPECT_EQ(scene(), "ExitScene");
+    EXPECT_EQ(scene(), Exit);
 }
 
-TEST_F(LoginScene, SlowSocialSignInUnblocksThePlayerAndStillCounts) {
+TEST_F(LoginScreen, SlowSocialSignInUnblocksThePlayerAndStillCounts) {
     Game::In in(device());
     press(openLogin().FbButton);
     pick(Asha, 0);
     for (int i = 0; i < 40 && !facebook().isFbLoggedIn(); ++i) frame();
-    waitWithoutServer(9);
+
+    waitWithoutServer(TimeLimit - 1);
     EXPECT_TRUE(find<ProgressBar>()->IsActive());
     waitWithoutServer(1.5);
     EXPECT_FALSE(find<ProgressBar>()->IsActive());
-    EXPECT_EQ(scene(), "LoginScene");
-    wait(8);
+    EXPECT_EQ(scene(), LoginScene);
+
+    wait(8); // now the server answers
     EXPECT_TRUE(hub().isUserFbLoggedIn());
-    EXPECT_EQ(scene(), "MainMenu_NewUI");
+    EXPECT_EQ(scene(), Home);
 }
 
-TEST_F(LoginScene, CancelledLoginChangesNothing) {
+TEST_F(LoginScreen, CancelledLoginChangesNothing) {
     Game::In in(device());
     auto& panel = openLogin();
     EXPECT_FALSE(panel.AppleBtn.shown());
-    openScreen<Login>().BtnClick_AppleLogin();
+    openScreen<Login>().BtnClick_AppleLogin(); // fails, because this device has no Apple login
     press(panel.FbButton);
-    app().back();
+    app().back(); // closes the login dialog of the social network
     wait(1);
-    EXPECT_EQ(scene(), "LoginScene");
+    EXPECT_EQ(scene(), LoginScene);
     EXPECT_FALSE(facebook().isFbLoggedIn());
     EXPECT_TRUE(panel.GuestButton.canTouch());
+
     app().back();
     wait(1);
-    EXPECT_EQ(scene(), "ExitScene");
+    EXPECT_EQ(scene(), Exit);
     app().back();
     wait(1);
-    EXPECT_EQ(scene(), "LoginScene");
+    EXPECT_EQ(scene(), LoginScene);
 }
 
-TEST_F(LoginScene, PromisedGemsArePaidOnce) {
-    for (bool isFirst : {true, false}) {
+TEST_F(LoginScreen, PromisedGemsArePaidOnce) {
+    for (bool isFirstDevice : {true, false}) {
         Game::In in(device());
-        EXPECT_EQ(openLogin().FreeGem.text(), "30");
+        EXPECT_EQ(openLogin().FreeGem.text(), std::to_string(SignInGems));
         press(openScreen<Login>().LoginPanel.FbButton);
         pick(Asha, 3);
-        EXPECT_EQ(scene(), "MainMenu_NewUI");
+        EXPECT_EQ(scene(), Home);
         ASSERT_EQ(app().screens().back(), findScreen<WelcomePopup>());
-        EXPECT_EQ(openScreen<WelcomePopup>().hasGift, isFirst);
+        EXPECT_EQ(openScreen<WelcomePopup>().hasGift, isFirstDevice);
         press(openScreen<WelcomePopup>().ClaimBtn);
-        EXPECT_EQ(onlineStats().totalGems, 80);
-        socialGems().Claim_FB_Login_Gems({});
+        EXPECT_EQ(onlineStats().totalGems, StartGems + SignInGems);
+
+        socialGems().Claim_FB_Login_Gems({}); // again
         wait(1);
-        EXPECT_EQ(onlineStats().totalGems, 80);
+        EXPECT_EQ(onlineStats().totalGems, StartGems + SignInGems);
     }
 }
 
-struct Result : Screen {
-    Result() : Screen("Result", Layer::Scene) { sharing.offerShare("Welcome_gift"); }
+/// A result screen, with only its buttons to share the result.
+struct ResultScreen : Screen {
+    ResultScreen() : Screen("Result", Layer::Scene) { sharing.offerShare("Welcome_gift"); }
     ResultSharing sharing{*this};
 };
 
-TEST_F(LoginScene, AResultScreenSignsInAndHandsOutTheGems) {
+TEST_F(LoginScreen, AResultScreenSignsInAndHandsOutTheGems) {
     Game::In in(guest());
-    auto& sharing = app().make<Result>().sharing;
+    auto& sharing = app().make<ResultScreen>().sharing;
     press(sharing.FacebookBtn);
     pick(Asha, 3);
     press(openScreen<WelcomePopup>().ClaimBtn);
-    EXPECT_EQ(onlineStats().totalGems, 80);
+    EXPECT_EQ(onlineStats().totalGems, StartGems + SignInGems);
     EXPECT_TRUE(sharing.FbShareBtn.shown());
 }
 
-TEST_F(LoginScene, ServerWithoutASocialNetworkOffersNoSocialLogin) {
+TEST_F(LoginScreen, ServerWithoutASocialNetworkOffersNoSocialLogin) {
     data->social.clear();
     Game::In in(guest());
-    EXPECT_EQ(facebook().fbSdkStatus, 0);
+    EXPECT_EQ(facebook().fbSdkStatus, 0) << "the social network isn't available";
     EXPECT_FALSE(openLogin().FbButton.shown());
-    auto& sharing = app().make<Result>().sharing;
+    auto& sharing = app().make<ResultScreen>().sharing;
     EXPECT_FALSE(sharing.FacebookBtn.shown());
     EXPECT_TRUE(sharing.ShareBtn.shown());
 }
 
-TEST_F(LoginScene, ThePopupCoversTheChoicesUntilItIsAnswered) {
+TEST_F(LoginScreen, ThePopupCoversTheChoicesUntilItIsAnswered) {
     Game::In in(guest());
     auto& panel = openLogin();
     Replies<LoginPopup::Answer> answer;
-    matchByHand().PrivateRoomType = 1;
+    matchByHand().PrivateRoomType = 1; // a pair of friends, whose search for opponents can't continue
     EXPECT_EQ(app().make<LoginPopup>(answer, &panel).btnTxt.term(), "HOME");
     wait(1);
     EXPECT_FALSE(panel.shown());
     app().back();
     wait(1);
     EXPECT_TRUE(panel.shown());
-    EXPECT_EQ(scene(), "LoginScene");
+    EXPECT_EQ(scene(), LoginScene);
     EXPECT_EQ(answer.last(), LoginPopup::Answer::Closed);
 
     auto& popup = app().make<LoginPopup>(answer);

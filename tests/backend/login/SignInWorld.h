@@ -1,13 +1,17 @@
 #pragma once
 
+#include "backend/hub/OwnPresence.h"
 #include "backend/hub/StatsSync.h"
 #include "backend/login/StatsComparisonPopup.h"
 #include "backend/social/FacebookHandler.h"
 #include "backend/social/SocialPicker.h"
 #include "home/whatsnew/WhatsNewPopup.h"
+#include "records/AuthUser.h"
 #include "records/ChallengeStats_Node.h"
+#include "records/PlayerStatus.h"
 #include "records/SoloStats_Node.h"
 #include "rewards/spins/SpinPrefs.h"
+#include "rules/ConstantsMp.h"
 #include "server/World.h"
 #include "server/numbers/SocialAccount.h"
 #include "shared/prefs/HomePrefs.h"
@@ -15,11 +19,15 @@
 #include "shared/services/SocialNetwork.h"
 #include "shared/session/PlayerStats.h"
 #include "shared/time/Countdown.h"
+#include "wire/Protocol.h"
 
 /// Games whose players sign in with the server's test accounts. Most functions act on the current game, which
 /// `Game::In` sets.
 struct SignInWorld : World {
+    /// Ids of test accounts of the social network.
     static constexpr const char *Asha = "7000001", *Ravi = "7000002";
+    /// Numbers of matches and levels that a `signedInPlayer` has played.
+    static constexpr std::pair PlayedAsGuest{3, 2};
 
     /// Returns the open screen of this type; null if there is none.
     template <class S> static S* findScreen() {
@@ -39,6 +47,7 @@ struct SignInWorld : World {
         EXPECT_TRUE(button.press()) << button.path();
         wait(thenSeconds);
     }
+    /// Chooses a test account in the login dialog of the social network.
     void pick(const std::string& id, double thenSeconds = 2) {
         wait(0.5);
         auto place = std::ranges::find(data->social, id, &SocialAccount::id) - data->social.begin();
@@ -51,6 +60,9 @@ struct SignInWorld : World {
         pick(id, thenSeconds);
         return done;
     }
+    static constexpr bool OtherAccount = true, OwnAccount = false;
+    /// Answers the question whether the game should switch to the account that the login belongs to
+    /// (`OtherAccount`), or keep the current one (`OwnAccount`).
     void choose(bool other) {
         auto& chooser = openScreen<StatsComparisonPopup>();
         press((other ? chooser.otherAccount : chooser.ownAccount).ProfileBtn, 0);
@@ -74,18 +86,50 @@ struct SignInWorld : World {
                            &Prefs::DailyBonusClaimDate})
             *seen = serverDay();
     }
+    /// Names the two numbers that `played` and `progressOnServer` return.
+    static std::pair<int, int> matchesAndLevels(int matches, int levels) { return {matches, levels}; }
     /// Returns the number of matches and levels that this device has stored.
     static std::pair<int, int> played() { return {soloStats().playedCount, campaignStats().level}; }
     /// Returns the number of matches and levels that the server has stored for a player.
     std::pair<int, int> progressOnServer(const std::string& uid) {
         return {serverValue("default/Y/" + uid + "/s/p"), serverValue("default/Y/" + uid + "/c/l")};
     }
-    /// Adds a signed-in player who has played three matches and two levels as a guest. Only a device that
-    /// `stores` data can be restarted.
+    /// Returns the player's name and sign-in providers, as the server has stored them.
+    AuthUser profileOnServer(const std::string& uid) {
+        return readRecord<AuthUser>(serverValue("default/E/" + uid)).value();
+    }
+    void setCoinsOnServer(const std::string& uid, int64_t coins) {
+        setServerValue("default/Y/" + uid + "/m/c", coins);
+    }
+    void setGemsOnServer(const std::string& uid, int64_t gems) {
+        setServerValue("default/Y/" + uid + "/m/u", gems);
+    }
+    void setLevelOnServer(const std::string& uid, int level) {
+        setServerValue("default/Y/" + uid + "/m/l", level);
+    }
+    /// Returns what friends see of the player: `OwnPresence::Away`, or a `PRESENCE_` constant of
+    /// `ConstantsMp`.
+    Json presenceOnServer(const std::string& uid) { return serverValue("presence/P/" + uid); }
+    /// Values of `PlayerStatus::matchState`.
+    static constexpr int MatchIsRunning = 0, MatchIsOver = 4;
+    /// Writes the server's record of the online match that the player is in.
+    void setMatchStatus(const std::string& uid, const PlayerStatus& status) {
+        setServerValue("lobby/S/" + uid, recordJson(status));
+    }
+    bool hasMatchStatus(const std::string& uid) { return !serverValue("lobby/S/" + uid).is_null(); }
+    /// Returns the account that the server finds for a user id at Apple or the social network.
+    Json mappedAccount(const std::string& providerUserId) {
+        return serverValue("buddy/F/" + providerKey(providerUserId));
+    }
+    void deleteMapping(const std::string& providerUserId) {
+        setServerValue("buddy/F/" + providerKey(providerUserId), nullptr);
+    }
+    /// Adds a signed-in player who has played as a guest before: `PlayedAsGuest`. Only a device that `stores`
+    /// data can be restarted.
     Game& signedInPlayer(const std::string& id, bool stores = false) {
         auto& game = guest(stores);
         Game::In in(game);
-        play(3, 2);
+        play(PlayedAsGuest.first, PlayedAsGuest.second);
         EXPECT_TRUE(logIn(id).last());
         return game;
     }

@@ -3,6 +3,7 @@
 #include "backend/hub/LaunchRows.h"
 #include "drive/MatchByHand.h"
 #include "platform/Scenes.h"
+#include "records/Room.h"
 #include "records/UserStats_Node.h"
 #include "server/World.h"
 #include "shared/prefs/OnlinePrefs.h"
@@ -16,123 +17,176 @@ using enum GameVSTypeEnum;
 
 namespace {
 
+/// Fixture with a player whose app sends rows to the developers' log on the server.
 struct MatchLogTest : World {
+    /// A row of the log: its type, and its fields in their order.
+    using Row = std::pair<std::string, Json>;
+    static constexpr const char *LevelRow = "4", *LaunchOrMatchRow = "6";
+
     Game& game = guest();
     Game::In in{game};
     MatchLog& log = *find<MatchLog>();
 
-    /// Returns the lines of the match log that have reached the server since the last call, each as its type
-    /// and text.
-    std::vector<std::string> arrived() {
+    /// Returns the rows that have reached the server since the last call.
+    std::vector<Row> newRows() {
         wait(0.5);
-        std::vector<std::string> rows;
-        for (auto& text : std::exchange(shelf->logs["matches"], {})) {
-            auto line = Json::parse(text);
-            rows.push_back(line["infoType"].get<std::string>() + line["data"].get<std::string>());
+        std::vector<Row> rows;
+        for (auto& line : std::exchange(shelf->logs["matches"], {})) {
+            auto row = Json::parse(line);
+            rows.emplace_back(row["infoType"], Json::parse(row["data"].get<std::string>()));
         }
         return rows;
     }
-    void sendMatch(bool running = true) {
-        log.SendOnlineMatchData(2, int(chosenMatch().GameMode), int(chosenMatch().GameType), running);
+    /// Returns what each new row is about, such as "app_launch". For a level, returns its event.
+    std::vector<Json> newEvents() {
+        std::vector<Json> events;
+        for (auto& [type, fields] : newRows())
+            events.push_back(fields.at(type == LevelRow ? "event" : "tx_detail"));
+        return events;
     }
+    void logMatch(bool isStart) {
+        constexpr int Players = 2;
+        log.SendOnlineMatchData(Players, int(chosenMatch().GameMode), int(chosenMatch().GameType), isStart);
+    }
+    void logMatchStart() { logMatch(true); }
+    void logMatchEnd() { logMatch(false); }
 };
 
-TEST_F(MatchLogTest, RowsReachTheServerWithTheirKeysInOrder) {
+TEST_F(MatchLogTest, RowsReachTheServerWithTheirFieldsInOrder) {
     app().device().country = "in";
-    app().device().utcOffsetNow = 19800;
-    utc = 1767225661007 - 50;
+    app().device().utcOffsetNow = 5 * 3600 + 1800;
+    utc = 1767225661007 - int64_t(Frame * 1000); // in the next frame, it is 05:31:01.007 in India
     frame();
     auto& stats = PlayerStats();
     stats.multiplayerStats = {.totalCoins = 5'000'000'000, .totalPlayed = 3, .totalGems = 8};
     stats.soloStats.playedCount = 4;
+
     matchByHand().GameType = COMPUTER;
     launchRows().SendGameLaunchBigQueryData();
-    sendMatch(false);
+    logMatchEnd();
     log.SendLevelStats(12, "FLC");
     SetPlayerStats({});
     log.SendGameLaunchData("fb_login");
 
-    auto who = R"({"uid":")" + game.uid() + R"(",)";
-    auto origin = R"("app_versioncode":749,"country":")" + PlayerIdentity::PlayerCountry() +
-                  R"(","actual_country":"in",)";
-    EXPECT_THAT(arrived(),
-                ElementsAre("6" + who + origin +
-                                R"("tx_detail":"app_launch","total_coins_after":5000000000,)" +
-                                R"("total_gems_after":8,"offline_games":4,"online_games":3})",
-                            "6" + who + R"("match_player":2,)" + origin +
-                                R"("tx_detail":"GE_C1C","timestamp":"202601010531010070",)" +
-                                R"("total_coins_after":5000000000,"offline_games":4,"online_games":3})",
-                            "4" + who + R"("level":12,"event":"FLC"})",
-                            "6" + who + origin + R"("tx_detail":"fb_login","total_coins_after":0,)" +
-                                R"("total_gems_after":0,"offline_games":0,"online_games":0})"));
+    auto uid = game.uid(), country = PlayerIdentity::PlayerCountry();
+    const std::vector<Row> expected = {
+        {LaunchOrMatchRow,
+         {{"uid", uid},
+          {"app_versioncode", 749},
+          {"country", country},
+          {"actual_country", "in"},
+          {"tx_detail", "app_launch"},
+          {"total_coins_after", 5'000'000'000},
+          {"total_gems_after", 8},
+          {"offline_games", 4},
+          {"online_games", 3}}},
+        {LaunchOrMatchRow,
+         {{"uid", uid},
+          {"match_player", 2},
+          {"app_versioncode", 749},
+          {"country", country},
+          {"actual_country", "in"},
+          {"tx_detail", "GE_C1C"},
+          {"timestamp", "202601010531010070"},
+          {"total_coins_after", 5'000'000'000},
+          {"offline_games", 4},
+          {"online_games", 3}}},
+        {LevelRow, {{"uid", uid}, {"level", 12}, {"event", "FLC"}}},
+        {LaunchOrMatchRow,
+         {{"uid", uid},
+          {"app_versioncode", 749},
+          {"country", country},
+          {"actual_country", "in"},
+          {"tx_detail", "fb_login"},
+          {"total_coins_after", 0},
+          {"total_gems_after", 0},
+          {"offline_games", 0},
+          {"online_games", 0}}},
+    };
+    EXPECT_EQ(newRows(), expected);
 }
 
+// For example, "GS_C1P" stands for: game started, against the computer, one player per team, disc pool.
 TEST_F(MatchLogTest, EachKindOfMatchHasItsCode) {
-    const struct {
+    struct Match {
         GameTypeEnum type;
-        GameModeEnum variant;
-        GameVSTypeEnum seats;
+        GameModeEnum variant = BW;
+        GameVSTypeEnum seats = NONE;
+        Room::Kind room = Room::Duel;
+        TeamUpEnum team = TeamUpEnum::SOLO;
+    };
+    const struct {
+        Match match;
         int players;
         Json code;
-        int room = 0;
-        TeamUpEnum team = TeamUpEnum::SOLO;
     } cases[] = {
-        {COMPUTER, DISCPOOL, NONE, 2, "GS_C1P"},
-        {COMPUTER, BW, VS2, 2, "GS_C1C"}, // `VS2` is left over from an online match
-        {LOCAL, FREESTYLE, NONE, 2, "GS_FF1F"},
-        {TEAM_UP, BW, NONE, 4, "GS_C2C"},
-        {TEAM_UP, BW, NONE, 4, "GS_FF2C", 0, TeamUpEnum::DUO},
-        {CHALLENGE, BW, VS2, 1, "GS_Levels"},
-        {MULTIPLAYER, BW, VS1, 2, "GS_LM1C"},
-        {MULTIPLAYER, DISCPOOL, VS2, 4, "GS_TMR2P"},
-        {MULTIPLAYER, FREESTYLE, VS2, 4, "GS_TMF2F", 1},
-        {PRIVATE, FREESTYLE, VS2, 4, "GS_FO2F", 2},
-        {PRIVATE, BW, VS1, 2, "GS_FO1C"},
-        {GOLD, BW, VS1, 2, nullptr},
+        {.match = {.type = COMPUTER, .variant = DISCPOOL}, .players = 2, .code = "GS_C1P"},
+        {.match = {.type = COMPUTER, .seats = VS2}, // `VS2` is left over from an online match
+         .players = 2,
+         .code = "GS_C1C"},
+        {.match = {.type = LOCAL, .variant = FREESTYLE}, .players = 2, .code = "GS_FF1F"},
+        {.match = {.type = TEAM_UP}, .players = 4, .code = "GS_C2C"},
+        {.match = {.type = TEAM_UP, .team = TeamUpEnum::DUO}, .players = 4, .code = "GS_FF2C"},
+        {.match = {.type = CHALLENGE, .seats = VS2}, .players = 1, .code = "GS_Levels"},
+        {.match = {.type = MULTIPLAYER, .seats = VS1}, .players = 2, .code = "GS_LM1C"},
+        {.match = {.type = MULTIPLAYER, .variant = DISCPOOL, .seats = VS2}, .players = 4, .code = "GS_TMR2P"},
+        {.match = {.type = MULTIPLAYER, .variant = FREESTYLE, .seats = VS2, .room = Room::Pair},
+         .players = 4,
+         .code = "GS_TMF2F"},
+        {.match = {.type = PRIVATE, .variant = FREESTYLE, .seats = VS2, .room = Room::Teams},
+         .players = 4,
+         .code = "GS_FO2F"},
+        {.match = {.type = PRIVATE, .seats = VS1}, .players = 2, .code = "GS_FO1C"},
+        {.match = {.type = GOLD, .seats = VS1}, .players = 2, .code = nullptr},
     };
-    for (auto& match : cases) {
-        SCOPED_TRACE(match.code.dump());
+    for (auto& [match, players, code] : cases) {
+        SCOPED_TRACE(code.dump());
         auto& chosen = matchByHand();
         chosen.GameType = match.type;
         chosen.GameMode = match.variant;
         chosen.GameVsType = match.seats;
         chosen.PrivateRoomType = match.room;
         chosen.TeamUpType = match.team;
-        sendMatch();
-        auto row = Json::parse(arrived().at(0).substr(1));
-        EXPECT_EQ(row.at("tx_detail"), match.code);
-        EXPECT_EQ(row["match_player"], match.players);
+        logMatchStart();
+        auto [type, fields] = newRows().at(0);
+        EXPECT_EQ(fields.at("tx_detail"), code);
+        EXPECT_EQ(fields["match_player"], players);
     }
 }
 
 TEST_F(MatchLogTest, EachSwitchStopsItsOwnRows) {
-    const std::pair<const Pref<bool>&, const char*> switches[] = {
-        {Prefs::OfflineGameBigQueryStatus, "GS_C1C"},
-        {Prefs::OnlineGameBigQueryStatus, "GS_LM1C"},
-        {Prefs::CanSendGameLaunchData, "app_launch"}};
-    for (auto& [isOn, stopped] : switches) {
-        isOn = false;
+    const Json offlineMatch = "GS_C1C", onlineMatch = "GS_LM1C", launch = "app_launch", level = "LS";
+    const struct {
+        const Pref<bool>& isLogged;
+        std::vector<Json> otherEvents; ///< are logged although the switch is off
+    } switches[] = {
+        {.isLogged = Prefs::OfflineGameBigQueryStatus, .otherEvents = {onlineMatch, launch, level}},
+        {.isLogged = Prefs::OnlineGameBigQueryStatus, .otherEvents = {offlineMatch, launch, level}},
+        {.isLogged = Prefs::CanSendGameLaunchData, .otherEvents = {offlineMatch, onlineMatch, level}},
+    };
+    for (auto& [isLogged, otherEvents] : switches) {
+        isLogged = false;
         for (auto type : {COMPUTER, MULTIPLAYER}) {
             matchByHand().GameType = type;
-            sendMatch();
+            logMatchStart();
         }
         log.SendGameLaunchData("app_launch");
         log.SendLevelStats(1, "LS");
-        EXPECT_THAT(arrived(), AllOf(testing::SizeIs(3), Each(Not(testing::HasSubstr(stopped))))) << stopped;
-        isOn = true;
+        EXPECT_EQ(newEvents(), otherEvents);
+        isLogged = true;
     }
 }
 
 TEST_F(MatchLogTest, MatchSendsARowButTutorialAndTrickShotDoNot) {
     matchByHand().GameType = LOCAL;
     app().scenes().load("Game_Local");
-    EXPECT_THAT(arrived(), ElementsAre(testing::HasSubstr("GS_FF1C")));
+    EXPECT_THAT(newEvents(), ElementsAre("GS_FF1C"));
     for (auto* scene : {"Tutorial", "SuperShot"}) {
         app().scenes().add(scene, [](Object&) {});
         app().scenes().load(scene);
         frame();
-        sendMatch();
-        EXPECT_THAT(arrived(), testing::IsEmpty()) << scene;
+        logMatchStart();
+        EXPECT_THAT(newRows(), testing::IsEmpty()) << scene;
     }
 }
 
@@ -144,7 +198,7 @@ TEST_F(MatchLogTest, ARowMadeOfflineIsNotSentLater) {
     game.connector().isOffline = false;
     wait(10);
     ASSERT_TRUE(cloud().session.isConnected());
-    EXPECT_THAT(arrived(), testing::IsEmpty());
+    EXPECT_THAT(newRows(), testing::IsEmpty());
 }
 
 } // namespace

@@ -20,43 +20,49 @@ using testing::IsEmpty;
 
 namespace {
 
-using Span::Minute, Span::Hour;
+using Span::Second, Span::Minute, Span::Hour;
 
-struct Desktop : Object, Notifier {
-    Desktop() { provide<Notifier>(*this); }
+/// A fake desktop that can show notifications, and can wake the app while it is paused.
+struct FakeDesktop : Object, Notifier {
+    FakeDesktop() { provide<Notifier>(*this); }
     bool notify(const std::string& title, const std::string&) override {
-        tried.push_back(title);
-        return works;
+        requestedTitles.push_back(title);
+        return canNotify;
     }
-    void wakeAt(int64_t utc, std::function<void(int64_t)> ring) override {
-        alarm = utc;
-        onAlarm = std::move(ring);
+    void wakeAt(int64_t utc, std::function<void(int64_t)> onWake) override {
+        alarmTime = utc;
+        onAlarm = std::move(onWake);
     }
-    void ring() { std::exchange(onAlarm, nullptr)(alarm); }
+    void ringAlarm() { std::exchange(onAlarm, nullptr)(alarmTime); }
 
-    bool works = true;
-    std::vector<std::string> tried;
-    int64_t alarm = 0;
-    std::function<void(int64_t)> onAlarm;
+    bool canNotify = true;
+    std::vector<std::string> requestedTitles;
+    int64_t alarmTime = 0;
+    std::function<void(int64_t)> onAlarm; ///< empty if no alarm is set
 };
 
-struct Ranking : Object, LeagueRank {
-    Ranking() { standIn<LeagueRank>(*this); }
+/// Answers requests for the player's rank in the league.
+struct FakeLeagueRank : Object, LeagueRank {
+    FakeLeagueRank() { standIn<LeagueRank>(*this); }
     void GetLeagueLeaderboardRank(Reply<std::optional<LeaderboardRankResponse>> done) override {
-        done(answer);
+        done(response);
     }
-    std::optional<LeaderboardRankResponse> answer;
+    std::optional<LeaderboardRankResponse> response;
 };
 
+/// Fixture with an app that schedules notifications. While the player uses the app, they appear as toasts.
 struct NotificationsTest : World {
     Game& game = device(true);
     std::optional<Game::In> in{game};
 
     static LocalNotificationManager& manager() { return *find<LocalNotificationManager>(); }
     static auto& scheduled() { return manager().center.scheduled(); }
-    int remind(int64_t delay, const std::string& title, const std::string& channel = "Reward") {
+    /// Schedules a notification. Returns its id.
+    int schedule(int64_t delay, const std::string& title,
+                 const std::string& channel = LocalNotificationManager::Reward_ChannelId) {
         return manager().SendLocalNotification(utc + delay, channel, title, "text");
     }
+    /// Ends the app, and starts it again after this time.
     void restartAfter(int64_t pause) {
         in.reset();
         utc += pause;
@@ -68,30 +74,32 @@ struct NotificationsTest : World {
         std::vector<std::string> titles;
         for (; seconds > 0; seconds -= Frame) {
             frame();
-            for (auto* screen : app().screens())
-                if (auto* toast = dynamic_cast<NotificationToast*>(screen); toast && toast != seen.get()) {
-                    titles.push_back(toast->title.text());
-                    seen = toast;
-                }
+            for (auto* screen : app().screens()) {
+                auto* toast = dynamic_cast<NotificationToast*>(screen);
+                if (!toast || toast == lastToast.get()) continue;
+                titles.push_back(toast->title.text());
+                lastToast = toast;
+            }
         }
         return titles;
     }
-    Ref<NotificationToast> seen;
+    Ref<NotificationToast> lastToast;
 };
 
 TEST_F(NotificationsTest, DueNotificationsAreShownInOrderAfterARestart) {
-    remind(2 * Minute, "second");
-    remind(Minute, "first");
-    remind(2 * Minute, "third");
-    int cancelled = remind(Minute, "cancelled");
+    schedule(2 * Minute, "second");
+    schedule(Minute, "first");
+    schedule(2 * Minute, "third");
+    int cancelled = schedule(Minute, "cancelled");
     manager().Cancel_LocalNotification_By_ChannelId(cancelled);
     restartAfter(0);
-    EXPECT_GT(remind(Hour, "later"), cancelled);
+    EXPECT_GT(schedule(Hour, "later"), cancelled) << "an id is never used again";
+
     EXPECT_THAT(toastsIn(59), IsEmpty());
     EXPECT_THAT(toastsIn(63), ElementsAre("first", "second"));
-    EXPECT_THAT(toastsIn(10), ElementsAre("third"));
+    EXPECT_THAT(toastsIn(10), ElementsAre("third")) << "there is only one toast at a time";
     restartAfter(0);
-    EXPECT_THAT(toastsIn(10), IsEmpty());
+    EXPECT_THAT(toastsIn(10), IsEmpty()) << "each was shown already";
 }
 
 TEST_F(NotificationsTest, NotificationsWaitUntilAMatchResultIsClosed) {
@@ -99,64 +107,73 @@ TEST_F(NotificationsTest, NotificationsWaitUntilAMatchResultIsClosed) {
     app().scenes().load("Game_Local");
     wait(0.5);
     find<GameManager>()->endMatch();
-    remind(1000, "gold room");
+    schedule(Second, "gold room");
     EXPECT_THAT(toastsIn(30), IsEmpty());
     app().scenes().load("ExitScene");
     EXPECT_THAT(toastsIn(2), ElementsAre("gold room"));
 }
 
+// A notification that is due for more than 15 minutes is dropped, because its event might be over.
 TEST_F(NotificationsTest, LongOverdueNotificationIsNotShown) {
-    Prefs::IsLuckyNotifyMe = remind(Hour, "stale", "LuckySpin");
-    remind(5 * Hour, "fresh");
+    Prefs::IsLuckyNotifyMe = schedule(Hour, "overdue", LocalNotificationManager::LuckySpin_ChannelId);
+    schedule(5 * Hour, "due");
     restartAfter(5 * Hour + Minute);
-    EXPECT_THAT(toastsIn(12), ElementsAre("fresh"));
-    EXPECT_EQ(Prefs::IsLuckyNotifyMe.get(), 0);
+    EXPECT_THAT(toastsIn(12), ElementsAre("due"));
+    EXPECT_EQ(Prefs::IsLuckyNotifyMe.get(), 0) << "no reminder is scheduled any more";
 }
 
+// Each of these preferences has the id of a scheduled reminder, or 0.
 TEST_F(NotificationsTest, ADeliveryClearsTheReminderOfItsChannelOnly) {
-    const std::pair<const char*, std::array<int, 3>> cases[] = {
-        {"LuckySpin", {0, 9, 9}}, {"DailySpin", {9, 0, 9}}, {"Reward", {9, 9, 0}}, {"LeaugeOver", {9, 9, 9}}};
-    for (auto& [channel, left] : cases) {
-        for (auto* reminder : {&Prefs::IsLuckyNotifyMe, &Prefs::IsDailyNotifyMe, &Prefs::IsRewardNotifyMe})
-            *reminder = 9;
-        remind(0, "title", channel);
+    const Pref<int>* reminders[] = {&Prefs::IsLuckyNotifyMe, &Prefs::IsDailyNotifyMe,
+                                    &Prefs::IsRewardNotifyMe};
+    const struct {
+        const char* channel;
+        const Pref<int>* reminder;
+    } cases[] = {
+        {LocalNotificationManager::LuckySpin_ChannelId, &Prefs::IsLuckyNotifyMe},
+        {LocalNotificationManager::DailySpin_ChannelId, &Prefs::IsDailyNotifyMe},
+        {LocalNotificationManager::Reward_ChannelId, &Prefs::IsRewardNotifyMe},
+        {LocalNotificationManager::LeaugeOver_ChannelId, nullptr},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.channel);
+        for (auto* reminder : reminders) *reminder = 9;
+        schedule(0, "title", c.channel);
         wait(6);
-        EXPECT_EQ(
-            (std::array<int, 3>{Prefs::IsLuckyNotifyMe, Prefs::IsDailyNotifyMe, Prefs::IsRewardNotifyMe}),
-            left)
-            << channel;
+        for (auto* reminder : reminders) EXPECT_EQ(reminder->get(), reminder == c.reminder ? 0 : 9);
     }
 }
 
 TEST_F(NotificationsTest, DesktopShowsThemWhileTheGameIsInTheBackground) {
-    auto& desktop = app().make<Desktop>();
-    remind(1000, "behind");
-    remind(Hour, "away");
-    remind(2 * Hour, "still away");
-    remind(3 * Hour, "back");
+    auto& desktop = app().make<FakeDesktop>();
+    schedule(Second, "without focus");
+    schedule(Hour, "paused");
+    schedule(2 * Hour, "still paused");
+    schedule(3 * Hour, "in use again");
     auto start = utc;
     app().focus(false);
     EXPECT_THAT(toastsIn(2), IsEmpty());
 
     app().pause(true); // from here on, the game runs no frames
-    EXPECT_EQ(desktop.alarm, start + Hour);
-    desktop.ring();
-    desktop.ring();
+    EXPECT_EQ(desktop.alarmTime, start + Hour);
+    desktop.ringAlarm();
+    desktop.ringAlarm();
     EXPECT_THAT(PreferenceStore(game.folder).getText(Prefs::ScheduledNotifications.row.key),
-                Not(testing::HasSubstr("away")));
+                Not(testing::HasSubstr("paused")))
+        << "shown notifications must not appear again if the paused app is killed";
 
     app().pause(false);
     app().focus(true);
-    utc = desktop.alarm;
-    desktop.ring();
-    EXPECT_THAT(toastsIn(10), ElementsAre("back"));
-    EXPECT_THAT(desktop.tried, ElementsAre("behind", "away", "still away"));
+    utc = desktop.alarmTime;
+    desktop.ringAlarm();
+    EXPECT_THAT(toastsIn(10), ElementsAre("in use again"));
+    EXPECT_THAT(desktop.requestedTitles, ElementsAre("without focus", "paused", "still paused"));
 }
 
 TEST_F(NotificationsTest, NotificationWaitsIfTheDesktopCannotShowIt) {
-    auto& desktop = app().make<Desktop>();
-    desktop.works = false;
-    remind(1000, "waits");
+    auto& desktop = app().make<FakeDesktop>();
+    desktop.canNotify = false;
+    schedule(Second, "waits");
     app().focus(false);
     EXPECT_THAT(toastsIn(5), IsEmpty());
     app().pause(true);
@@ -164,18 +181,19 @@ TEST_F(NotificationsTest, NotificationWaitsIfTheDesktopCannotShowIt) {
     app().pause(false);
     app().focus(true);
     EXPECT_THAT(toastsIn(1), ElementsAre("waits"));
-    EXPECT_EQ(desktop.tried.size(), 1u);
+    EXPECT_EQ(desktop.requestedTitles.size(), 1u);
 }
 
 TEST_F(NotificationsTest, TheTestNotificationRepeatsUntilItIsMissed) {
     manager().TestLocalNotification();
-    EXPECT_EQ(toastsIn(105).size(), 3u);
+    EXPECT_EQ(toastsIn(105).size(), 3u) << "after 60, 80 and 100 seconds";
     restartAfter(Hour);
     EXPECT_THAT(toastsIn(30), IsEmpty());
 }
 
 TEST_F(NotificationsTest, UnreadableDataCountsAsEmpty) {
     Prefs::ScheduledNotifications = "[{";
+    // "lo" is the stored name of `leagueOver`.
     for (auto [text, isOn] : {std::pair{R"({"lo":1,"le":0})", 1}, {R"({"lo":1,"le":"x"})", 0}, {"", 0}}) {
         Prefs::LocalNotificationConfig = text;
         restartAfter(0);
@@ -186,69 +204,86 @@ TEST_F(NotificationsTest, UnreadableDataCountsAsEmpty) {
 }
 
 TEST_F(NotificationsTest, LeagueTextsDependOnTheRank) {
+    using Keys = std::vector<std::string>; // of the texts: title, text, title, text, ...
+    const Keys leagueIsOver = {"checkLeagueRank", "checkLeagueRank"}; // all players get this notification
     const struct {
-        std::optional<LeaderboardRankResponse> answer;
-        std::vector<std::string> terms; ///< titles and texts, without the one that is always scheduled
+        const char* player;
+        std::optional<LeaderboardRankResponse> response;
+        Keys furtherTexts;
     } cases[] = {
-        {{}, {}},
-        {{{false, 1}}, {}},
-        {{{true, -1}}, {"onlyFewHours", "secureLeagueBadge"}},
-        {{{true, 1}}, {"congratsYouWon", "leagueRank_1_msg", "whoWin", "leagueWinnerAnticipation"}},
-        {{{true, 7}}, {"resultsOut", "checkLeagueRank", "fewHoursLeft", "leaguePlayInvite"}},
+        {.player = "no response", .response = {}, .furtherTexts = {}},
+        {.player = "failed request", .response = {{.status = false, .rank = 1}}, .furtherTexts = {}},
+        {.player = "without a rank",
+         .response = {{.status = true, .rank = -1}},
+         .furtherTexts = {"onlyFewHours", "secureLeagueBadge"}},
+        {.player = "first",
+         .response = {{.status = true, .rank = 1}},
+         .furtherTexts = {"congratsYouWon", "leagueRank_1_msg", "whoWin", "leagueWinnerAnticipation"}},
+        {.player = "seventh",
+         .response = {{.status = true, .rank = 7}},
+         .furtherTexts = {"resultsOut", "checkLeagueRank", "fewHoursLeft", "leaguePlayInvite"}},
     };
-    auto& league = app().make<Ranking>();
-    auto& texts = app().singleton<Texts>();
-    texts.setLanguage("de");
-    for (auto [answer, expected] : cases) {
-        league.answer = answer;
+    auto& league = app().make<FakeLeagueRank>();
+    auto& language = app().singleton<Texts>();
+    language.setLanguage("de");
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.player);
+        league.response = c.response;
         manager().SendLeaugeOverNotification(utc + Hour);
         manager().SendLeaugeEndNotification(utc + 2 * Hour);
         wait(0.2);
-        expected.insert(expected.begin(), 2, "checkLeagueRank");
-        for (auto& term : expected) term = texts.translate(term).value();
 
-        std::vector<std::string> words;
-        std::map<std::string, int> lastOf;
+        std::vector<std::string> expected = leagueIsOver, texts;
+        expected.insert(expected.end(), c.furtherTexts.begin(), c.furtherTexts.end());
+        for (auto& key : expected) key = language.translate(key).value();
+        std::map<std::string, int> lastIds; // by channel
         for (auto notification : std::vector(scheduled())) {
-            words.insert(words.end(), {notification.title, notification.text});
-            lastOf[notification.channel] = notification.id;
+            texts.insert(texts.end(), {notification.title, notification.text});
+            lastIds[notification.channel] = notification.id;
             manager().Cancel_LocalNotification_By_ChannelId(notification.id);
         }
-        EXPECT_EQ(words, expected);
-        EXPECT_EQ(Prefs::IsLeaugeOverNotifyMe1.get(), lastOf["LeaugeOver"]);
-        EXPECT_EQ(Prefs::IsLeaugeEndNotifyMe1.get(), lastOf["LeaugeEnd"]);
+        EXPECT_EQ(texts, expected);
+        EXPECT_EQ(Prefs::IsLeaugeOverNotifyMe1.get(),
+                  lastIds[LocalNotificationManager::LeaugeOver_ChannelId]);
+        EXPECT_EQ(Prefs::IsLeaugeEndNotifyMe1.get(), lastIds[LocalNotificationManager::LeaugeEnd_ChannelId]);
     }
 }
 
 TEST_F(NotificationsTest, TheGoldRoomsOpeningsAreScheduledOnceADay) {
+    /// Id and channel of a reminder, and its time in hours after the first midnight.
+    using Reminder = std::tuple<int, std::string, double>;
     const auto midnight = utc;
-    auto openAfter = [&](int64_t pause, bool dateCheck = true) {
+    auto remindersAfter = [&](int64_t pause, bool oncePerDay = true) {
         restartAfter(pause);
-        app().device().utcOffsetNow = 19800;
+        app().device().utcOffsetNow = 19800; // must have no effect, because the room's hours are in UTC
         goldReminders().isStartSetNotification = true;
-        goldReminders().SendGoldMode_Notification(dateCheck);
-        std::vector<std::string> all;
+        goldReminders().SendGoldMode_Notification(oncePerDay);
+        std::vector<Reminder> reminders;
         for (auto& one : scheduled())
-            all.push_back(std::to_string(one.id) + " " + one.channel + " " +
-                          std::to_string((one.fireTime - midnight) / Minute));
-        return all;
+            reminders.emplace_back(one.id, one.channel, double(one.fireTime - midnight) / double(Hour));
+        return reminders;
     };
     goldReminders().SendGoldMode_Notification(true);
-    EXPECT_THAT(scheduled(), IsEmpty()) << "before the home screen";
+    EXPECT_THAT(scheduled(), IsEmpty()) << "the home screen wasn't open yet";
 
     Prefs::GoldModePrefs = R"({"goldModeActive":false,"goldStartNew":"15:30:00"})";
-    EXPECT_THAT(openAfter(0), IsEmpty());
+    EXPECT_THAT(remindersAfter(0), IsEmpty());
 
+    // At 2:00, the first opening is over. The third one is invalid.
     Prefs::GoldModePrefs = R"({"goldModeActive":true,"goldStartNew":"01:00:00,15:30:00,soon,20:00:00"})";
-    EXPECT_THAT(openAfter(2 * Hour), ElementsAre("1 GoldMode1 930", "2 GoldMode3 1200"));
+    const Reminder first{1, "GoldMode1", 15.5}, second{2, "GoldMode3", 20};
+    EXPECT_THAT(remindersAfter(2 * Hour), ElementsAre(first, second));
     EXPECT_EQ(scheduled()[0].title, "The gold room is open!");
     EXPECT_EQ(Prefs::IsGoldModeNotifyMe.get(), "01-01-2026");
-    EXPECT_EQ(Prefs::GoldModeChannelList.get(), "1,2,");
-    EXPECT_THAT(openAfter(Hour), ElementsAre("1 GoldMode1 930", "2 GoldMode3 1200"));
+    EXPECT_EQ(Prefs::GoldModeChannelList.get(), "1,2,") << "the ids, to cancel the reminders later";
+    EXPECT_THAT(remindersAfter(Hour), ElementsAre(first, second)) << "they aren't scheduled again";
 
     Prefs::GoldModeChannelList = ",x,1,2,";
-    EXPECT_THAT(openAfter(0, false), ElementsAre("3 GoldMode1 930", "4 GoldMode3 1200"));
-    EXPECT_THAT(openAfter(24 * Hour), ElementsAre("5 GoldMode1 2370", "6 GoldMode3 2640"));
+    EXPECT_THAT(remindersAfter(0, /*oncePerDay=*/false),
+                ElementsAre(Reminder{3, "GoldMode1", 15.5}, Reminder{4, "GoldMode3", 20}))
+        << "they replace the earlier reminders";
+    EXPECT_THAT(remindersAfter(24 * Hour),
+                ElementsAre(Reminder{5, "GoldMode1", 24 + 15.5}, Reminder{6, "GoldMode3", 24 + 20}));
 }
 
 } // namespace

@@ -2,19 +2,21 @@
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/AccountSession.h"
 #include "backend/hub/Addresses.h"
+#include "backend/login/SignInWorld.h"
 #include "backend/push/ChallengePopup.h"
 #include "backend/push/FriendMessages.h"
 #include "backend/push/FriendTokens.h"
 #include "backend/push/PushMessages.h"
 #include "backend/push/PushToken.h"
+#include "backend/push/TokenDocument.h"
 #include "backend/push/roles.h"
 #include "drive/MatchByHand.h"
 #include "match/GameManager.h"
 #include "platform/Device.h"
 #include "platform/Scenes.h"
 #include "records/AuthUser.h"
+#include "records/Relay.h"
 #include "records/Room.h"
-#include "server/World.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Friends.h"
@@ -23,20 +25,19 @@
 #include "shared/session/PlayerIdentity.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
 #include "time/Spans.h"
 
 namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
-using Said = std::vector<std::string>;
 
-using Span::Day;
-constexpr auto Home = SceneManager::maineMenuSceneName2, Online = SceneManager::onlineMatchSceneName1;
+using Span::Day, Span::Minute;
 
-/// Replaces everything that a push message can open or change, and records the calls.
-struct Around : Object, Toasts, ChallengeSlideIn, FriendLists, FriendsPage, HomePager, ShopRedirection {
-    Around() {
+/// Replaces everything that a push message can open or change, and records the effects as texts.
+struct PushEffects : Object, Toasts, ChallengeSlideIn, FriendLists, FriendsPage, HomePager, ShopRedirection {
+    PushEffects() {
         standIn<Toasts>(*this);
         standIn<ChallengeSlideIn>(*this);
         standIn<FriendLists>(*this);
@@ -45,62 +46,76 @@ struct Around : Object, Toasts, ChallengeSlideIn, FriendLists, FriendsPage, Home
         standIn<ShopRedirection>(*this);
     }
     void ShowToast(const std::string& term, Text::Parameters parameters, double) override {
-        said.push_back(term.substr(0, 14));
-        for (auto& [name, value] : parameters) said.back() += " " + value;
+        all.push_back("toast " + term);
+        for (auto& [name, value] : parameters) all.back() += " " + value;
     }
     void ShowChallengePopup(const PushMessage& challenge) override {
-        said.push_back("slide-in");
+        all.push_back("challenge slides in");
         challenges.push_back(challenge);
     }
+    /// The player has a friend "social" from the social network, and a friend "buddy" from the game.
     const BuddyInfo_Dic& list(FriendList which) const override {
         static const BuddyInfo_Dic social{{"social", {}}}, buddies{{"social", {}}, {"buddy", {}}};
         return which == FriendList::Social ? social : buddies;
     }
     bool CanAdd_MoreBuddy() const override { return true; }
     int presenceOf(const std::string&) const override { return 0; }
-    void OnlyFBList() override { said.push_back("social friends"); }
-    void OnlyBuddyList() override { said.push_back("buddies"); }
+    void OnlyFBList() override { all.push_back("list social friends"); }
+    void OnlyBuddyList() override { all.push_back("list buddies"); }
     void OnClick_Btn(int) override {}
-    void LerpToPage(int page) override { said.push_back("page " + std::to_string(page)); }
+    void LerpToPage(int page) override {
+        all.push_back(page == TabNumber::Friends ? "friends page" : "wrong page");
+    }
     bool Show_ShopRedirection(Currency, int64_t missing) override {
-        said.push_back("shop " + std::to_string(missing));
+        all.push_back("shop for " + std::to_string(missing) + " coins");
         return true;
     }
 
-    Said said;
-    std::vector<PushMessage> challenges;
+    std::vector<std::string> all;
+    std::vector<PushMessage> challenges; ///< that have slid in
 };
 
-struct Push : World {
+/// Fixture for players who send push messages to each other.
+struct PushTest : SignInWorld {
+    static constexpr auto HomeScene = SceneManager::maineMenuSceneName2,
+                          OnlineScene = SceneManager::onlineMatchSceneName1;
+    static constexpr const char* RoomId = "12345678";
+    static constexpr int Bet2000 = 4, Bet25000 = 10; ///< ids of bets, by their fees in coins
+
+    /// Returns the push token that the device has created for itself.
     static std::string tokenOf(Game& game) {
         Game::In in(game);
         return Prefs::FcmToken;
     }
+    /// Returns the record from which friends load the player's push token.
+    Json tokenOnServer(const std::string& uid) { return serverValue("documents/T/" + uid); }
+    static Json tokenRecord(const std::string& token) { return recordJson(TokenDocument{token}); }
+    /// Returns the messages that wait on the server for the player.
     Json inboxOf(const std::string& uid) { return serverValue("push/I/" + uid); }
 
-    void learnToken(Game& game, const std::string& friendsId) {
+    void loadFriendsToken(Game& game, const std::string& friendsId) {
         Game::In in(game);
         FetchFriendsFcmToken(friendsId);
         wait(0.3);
     }
-    /// Opens room 12345678, with a free seat for the invited player.
-    void openRoom(int kind) {
-        setServerValue(std::string("lobby/") + Room::nodeOf(kind) + "/12345678",
-                       recordJson(Room{.creator = "asha", .uids = {"asha"}}));
+    /// Opens the room `RoomId`, with a free seat for the invited player.
+    void openRoom(Room::Kind kind, int betId = 0) {
+        setServerValue(std::string("lobby/") + Room::nodeOf(kind) + "/" + RoomId,
+                       recordJson(Room{.creator = "asha", .betId = betId, .uids = {"asha"}}));
     }
-    /// Challenges a friend to room 12345678 for bet 4, which costs 2,000 coins. Returns whether the sender's
-    /// game reports success.
-    bool challenge(Game& game, const std::string& friendsId) {
+    /// Challenges a friend to the room `RoomId`. Returns whether the sender's app reports success.
+    bool sendChallenge(Game& game, const std::string& friendsId) {
         Game::In in(game);
         openRoom(Room::Duel);
-        matchByHand().RoomId = "12345678";
-        matchByHand().Selected_BetID = 4;
-        Replies<bool> sent;
-        ChallengedTo(friendsId, sent);
+        matchByHand().RoomId = RoomId;
+        matchByHand().Selected_BetID = Bet2000;
+        Replies<bool> isSent;
+        ChallengedTo(friendsId, isSent);
         wait(0.5);
-        return sent.last();
+        return isSent.last();
     }
-    HttpResponse post(Game& game, const std::string& path, const Json& body) {
+    /// Sends a request to the server's push relay, which delivers the messages.
+    HttpResponse postToRelay(Game& game, const std::string& path, const Json& body) {
         Game::In in(game);
         Replies<HttpResponse> reply;
         cloud().send({.url = "server:/CarromNotification/" + path, .method = "POST", .body = body.dump()},
@@ -108,90 +123,104 @@ struct Push : World {
         wait(0.3);
         return reply.last();
     }
-    /// Returns a list that records each new message in the game's inbox.
-    static std::shared_ptr<std::vector<PushMessage>> overhear(Game& game) {
-        auto heard = std::make_shared<std::vector<PushMessage>>();
+    /// Returns a list to which each message that the game receives from now on is added.
+    static std::shared_ptr<std::vector<PushMessage>> recordMessages(Game& game) {
+        auto messages = std::make_shared<std::vector<PushMessage>>();
         auto& inbox = game.app->find<PushMessages>()->inbox;
-        inbox.onMessage.connect(&inbox, [heard](auto& message) { heard->push_back(message); });
-        return heard;
-    }
-    static ChallengePopup* popup() {
-        for (auto* screen : app().screens())
-            if (auto* found = dynamic_cast<ChallengePopup*>(screen)) return found;
-        return nullptr;
+        inbox.onMessage.connect(&inbox, [messages](auto& message) { messages->push_back(message); });
+        return messages;
     }
 };
 
-// --- The token
+// --- The token. Friends' devices need it to send messages to this device.
 
-TEST_F(Push, ATokenIsRenewedWhenItIsOldOrItsAgeCannotBeRead) {
+TEST_F(PushTest, TokenIsRenewedAfterSevenDaysOrIfItsAgeIsUnreadable) {
     auto& game = guest(true);
-    const std::pair<std::string, bool> cases[] = {
-        {std::to_string(utc - 7 * Day + 60'000), false},
-        {std::to_string(utc - 7 * Day), true},
-        {"2025-12-30 10:00:00", false},
-        {"30.12.2025 10:00:00", false},
-        {"12/20/2025 10:00:00", true},
-        {"2025年12月30日", true},
+    const struct {
+        std::string createdAt; ///< Unix milliseconds, or a date as older versions have stored it
+        bool isRenewed;
+    } cases[] = {
+        {.createdAt = std::to_string(utc - 7 * Day + Minute), .isRenewed = false},
+        {.createdAt = std::to_string(utc - 7 * Day), .isRenewed = true},
+        // Today is 1 January 2026.
+        {.createdAt = "2025-12-30 10:00:00", .isRenewed = false},
+        {.createdAt = "30.12.2025 10:00:00", .isRenewed = false},
+        {.createdAt = "12/20/2025 10:00:00", .isRenewed = true},
+        {.createdAt = "2025年12月30日", .isRenewed = true}, // this format is unknown
     };
-    for (auto& [stored, isRenewed] : cases) {
-        auto before = tokenOf(game);
+    for (auto& [createdAt, isRenewed] : cases) {
+        SCOPED_TRACE(createdAt);
+        auto oldToken = tokenOf(game);
         restart(game);
         Game::In in(game);
-        Prefs::LastTokenRefreshDay = stored;
+        Prefs::LastTokenRefreshDay = createdAt;
         signIn(game);
-        EXPECT_EQ(Prefs::FcmToken != before, isRenewed) << stored;
-        EXPECT_EQ(serverValue("documents/T/" + game.uid()), (Json{{"t", Prefs::FcmToken.get()}}));
-        EXPECT_EQ(Prefs::LastTokenRefreshDay != stored, isRenewed) << stored;
+        EXPECT_EQ(Prefs::FcmToken != oldToken, isRenewed);
+        EXPECT_EQ(Prefs::LastTokenRefreshDay != createdAt, isRenewed);
+        EXPECT_EQ(tokenOnServer(game.uid()), tokenRecord(Prefs::FcmToken));
     }
 }
 
-TEST_F(Push, UnsentTokenIsSentAtTheNextStart) {
+TEST_F(PushTest, UnsentTokenIsSentAtTheNextStart) {
+    const std::string Sent = "1", Unsent = "0";
     auto& game = guest(true);
     {
         Game::In in(game);
         game.connector().isOffline = true;
         wait(0.1);
-        UpdateFCM_Token();
+        UpdateFCM_Token(); // creates a new token
         wait(1);
-        EXPECT_EQ(Prefs::isFcmTokenRegister, "0");
+        EXPECT_EQ(Prefs::isFcmTokenRegister, Unsent);
     }
-    auto token = tokenOf(game);
-    ASSERT_NE(serverValue("documents/T/" + game.uid() + "/t"), token);
+    auto newToken = tokenOf(game);
+    ASSERT_NE(tokenOnServer(game.uid()), tokenRecord(newToken));
+
     restart(game);
     Game::In in(signIn(game));
-    EXPECT_EQ(serverValue("documents/T/" + game.uid() + "/t"), token);
-    EXPECT_EQ(Prefs::isFcmTokenRegister, "1");
+    EXPECT_EQ(tokenOnServer(game.uid()), tokenRecord(newToken));
+    EXPECT_EQ(Prefs::isFcmTokenRegister, Sent);
 }
 
-// --- From one game to another
+// --- From one player to another
 
-TEST_F(Push, ChallengeArrivesAtOnceWithItsKindOfRoom) {
+TEST_F(PushTest, ChallengeArrivesAtOnceWithItsKindOfMatch) {
     auto &asha = guest(), &ben = guest();
-    auto& around = ben.app->make<Around>();
+    auto& bensEffects = ben.app->make<PushEffects>();
 
     using enum GameModeEnum;
-    const std::tuple<GameModeEnum, int, const char*> cases[] = {
-        {BW, 0, "1"}, {FREESTYLE, 0, "6"}, {BW, 1, "7"}, {DISCPOOL, 2, "8"}};
+    const struct {
+        GameModeEnum variant;
+        Room::Kind room;
+        const char* type;
+    } cases[] = {
+        {.variant = BW, .room = Room::Duel, .type = PushMessage::ClassicChallenge},
+        {.variant = FREESTYLE, .room = Room::Duel, .type = PushMessage::VariantChallenge},
+        {.variant = BW, .room = Room::Pair, .type = PushMessage::PairChallenge},
+        {.variant = DISCPOOL, .room = Room::Teams, .type = PushMessage::FourSeatChallenge},
+    };
     Game::In in(asha);
-    for (auto [mode, roomType, type] : cases) {
-        matchByHand().GameMode = mode;
-        matchByHand().PrivateRoomType = roomType;
-        EXPECT_TRUE(challenge(asha, ben.uid()));
-        ASSERT_EQ(around.challenges.size(), 1u);
-        EXPECT_EQ(recordText(around.challenges[0]),
-                  recordText(PushMessage{type, asha.uid(), PlayerIdentity::MyName(),
-                                         PlayerIdentity::PlayerAvatarId(), "12345678", "4"}));
-        around.challenges.clear();
+    for (auto& [variant, room, type] : cases) {
+        matchByHand().GameMode = variant;
+        matchByHand().PrivateRoomType = room;
+        EXPECT_TRUE(sendChallenge(asha, ben.uid()));
+        ASSERT_EQ(bensEffects.challenges.size(), 1u);
+        PushMessage expected{.type = type,
+                             .sId = asha.uid(),
+                             .sName = PlayerIdentity::MyName(),
+                             .sAvatar = PlayerIdentity::PlayerAvatarId(),
+                             .roomId = RoomId,
+                             .entryFee = std::to_string(Bet2000)};
+        EXPECT_EQ(recordText(bensEffects.challenges[0]), recordText(expected));
+        bensEffects.challenges.clear();
     }
-    EXPECT_EQ(inboxOf(ben.uid()), nullptr);
+    EXPECT_EQ(inboxOf(ben.uid()), nullptr) << "Ben's app has deleted the messages that it has received";
     EXPECT_THAT(serverLog, IsEmpty());
 }
 
-TEST_F(Push, ChallengeWaitsUntilTheEndOfAMatchWasShown) {
+TEST_F(PushTest, ChallengeWaitsUntilTheEndOfAMatchWasShown) {
     auto &asha = guest(), &ben = guest();
-    learnToken(asha, ben.uid());
-    auto& around = ben.app->make<Around>();
+    loadFriendsToken(asha, ben.uid());
+    auto& bensEffects = ben.app->make<PushEffects>();
     {
         Game::In in(ben);
         matchByHand().GameType = GameTypeEnum::LOCAL;
@@ -199,51 +228,57 @@ TEST_F(Push, ChallengeWaitsUntilTheEndOfAMatchWasShown) {
         wait(0.5);
         find<GameManager>()->endMatch();
     }
-    EXPECT_TRUE(challenge(asha, ben.uid()));
+    EXPECT_TRUE(sendChallenge(asha, ben.uid()));
     wait(8);
-    EXPECT_THAT(around.challenges, IsEmpty());
+    EXPECT_THAT(bensEffects.challenges, IsEmpty()) << "the app still celebrates the winner";
     wait(6);
-    EXPECT_EQ(around.challenges.size(), 1u);
+    EXPECT_EQ(bensEffects.challenges.size(), 1u);
 }
 
-TEST_F(Push, ChallengeWaitsForTheNextStartAndCanBeDeclined) {
+TEST_F(PushTest, ChallengeWaitsForTheNextStartAndCanBeDeclined) {
     auto &asha = guest(), &ben = guest(true);
     auto bensId = ben.uid();
-    learnToken(asha, bensId);
-    learnToken(ben, asha.uid());
+    loadFriendsToken(asha, bensId);
+    loadFriendsToken(ben, asha.uid());
+
+    // Asha challenges Ben, whose app isn't running, and waits in the room.
     ben.app.reset();
-    ASSERT_TRUE(challenge(asha, bensId));
-    auto& around = asha.app->make<Around>();
+    ASSERT_TRUE(sendChallenge(asha, bensId));
+    auto& ashasEffects = asha.app->make<PushEffects>();
     {
         Game::In in(asha);
-        goToEmptyScene(Online);
+        goToEmptyScene(OnlineScene);
         pushMessages().InviteFriendList = {bensId};
     }
 
+    // Ben's app starts. It keeps the challenge until the home screen is open.
     restart(ben);
     Game::In in(ben);
     goToEmptyScene(SceneManager::splashSceneName);
     signIn(ben);
-    EXPECT_FALSE(popup());
-    ASSERT_TRUE(pushMessages().fcmData);
-    goToEmptyScene(Home);
+    EXPECT_FALSE(findScreen<ChallengePopup>());
+    auto& keptMessage = pushMessages().fcmData;
+    ASSERT_TRUE(keptMessage);
+    goToEmptyScene(HomeScene);
     frame();
-    Replies<bool> stays;
-    pushMessages().showFcmMessages(*pushMessages().fcmData, stays);
+    Replies<bool> staysAtHome;
+    pushMessages().showFcmMessages(*keptMessage, staysAtHome);
     wait(0.5);
-    ASSERT_TRUE(popup());
-    EXPECT_EQ(stays.count(), 0u);
-    ASSERT_TRUE(popup()->NoBtn.press());
-    wait(0.5);
-    EXPECT_FALSE(popup());
-    EXPECT_THAT(*stays.all, ElementsAre(true));
-    EXPECT_THAT(around.said, ElementsAre("X_has_rejected " + PlayerIdentity::MyName()));
+    EXPECT_EQ(staysAtHome.count(), 0u) << "Ben hasn't answered yet";
+
+    press(openScreen<ChallengePopup>().NoBtn, 0.5);
+    EXPECT_FALSE(findScreen<ChallengePopup>());
+    EXPECT_THAT(*staysAtHome.all, ElementsAre(true));
+    EXPECT_THAT(ashasEffects.all,
+                ElementsAre("toast X_has_rejected_the_challenge_FirebaseHelper " + PlayerIdentity::MyName()));
 }
 
-TEST_F(Push, MessageIsDeliveredOnceDespiteCutsAndKills) {
-    /// Drops everything that the game sends while `isMute` is true.
-    struct Mutable : Connection {
-        Mutable(std::unique_ptr<Connection> connection, bool& isMute)
+// An app deletes a received message from the server. If this request is lost, the server sends the message
+// again.
+TEST_F(PushTest, MessageIsDeliveredOnceDespiteCutsAndKills) {
+    /// A connection that only receives while `isMute` is true. It loses everything that the game sends.
+    struct MuteConnection : Connection {
+        MuteConnection(std::unique_ptr<Connection> connection, bool& isMute)
             : connection(std::move(connection)), isMute(isMute) {}
         void send(std::string frame) override {
             if (!isMute) connection->send(std::move(frame));
@@ -257,46 +292,48 @@ TEST_F(Push, MessageIsDeliveredOnceDespiteCutsAndKills) {
     auto& asha = guest();
     auto isMute = std::make_shared<bool>(false);
     wrapConnection = [isMute](auto connection) {
-        return std::make_unique<Mutable>(std::move(connection), *isMute);
+        return std::make_unique<MuteConnection>(std::move(connection), *isMute);
     };
     auto& ben = guest(true);
-    learnToken(asha, ben.uid());
-    auto heard = overhear(ben);
+    loadFriendsToken(asha, ben.uid());
+    auto messages = recordMessages(ben);
 
+    // The connection is cut before Ben's app can delete the first message.
     *isMute = true;
-    challenge(asha, ben.uid());
+    sendChallenge(asha, ben.uid());
     ben.connector().isOffline = true;
     wait(1);
     ben.connector().isOffline = *isMute = false;
     wait(1);
-    EXPECT_EQ(heard->size(), 1u);
+    EXPECT_EQ(messages->size(), 1u);
     EXPECT_EQ(inboxOf(ben.uid()), nullptr);
 
+    // Ben's app is killed when the second message arrives: the test copies its data folder at this moment,
+    // and later restarts the app with the copy.
     *isMute = true;
+    auto dataOfKilledApp = scratch.path / "killed";
     {
-        // Copies the data folder when the message arrives. The test later restarts the game with this copy.
         auto& inbox = ben.app->find<PushMessages>()->inbox;
-        inbox.onMessage.connect(&inbox,
-                                [&](auto&) { std::filesystem::copy(ben.folder, scratch.path / "killed"); });
+        inbox.onMessage.connect(&inbox, [&](auto&) { std::filesystem::copy(ben.folder, dataOfKilledApp); });
     }
-    challenge(asha, ben.uid());
-    ASSERT_EQ(heard->size(), 2u);
-    ben.folder = scratch.path / "killed";
+    sendChallenge(asha, ben.uid());
+    ASSERT_EQ(messages->size(), 2u);
+    ben.folder = dataOfKilledApp;
     restart(ben);
     ASSERT_EQ(inboxOf(ben.uid()).size(), 1u);
     *isMute = false;
-    heard = overhear(ben);
+    messages = recordMessages(ben);
     signIn(ben);
-    EXPECT_THAT(*heard, IsEmpty());
+    EXPECT_THAT(*messages, IsEmpty());
     EXPECT_EQ(inboxOf(ben.uid()), nullptr);
     ben.app.reset();
 }
 
-TEST_F(Push, DeviceGetsOnlyMessagesForItsCurrentAccount) {
+TEST_F(PushTest, DeviceGetsOnlyMessagesForItsCurrentAccount) {
     auto &asha = guest(), &ben = guest();
-    auto before = ben.uid();
-    learnToken(asha, before);
-    auto heard = overhear(ben);
+    auto bensOldId = ben.uid();
+    loadFriendsToken(asha, bensOldId);
+    auto messages = recordMessages(ben);
     {
         Game::In in(ben);
         accountSession().signOutUser();
@@ -304,93 +341,124 @@ TEST_F(Push, DeviceGetsOnlyMessagesForItsCurrentAccount) {
             {&hub(), [](auto record) { accountSession().completeSignIn(record, AuthUser::Guest); }});
         wait(1);
     }
-    ASSERT_NE(ben.uid(), before);
-    challenge(asha, before);
-    EXPECT_THAT(*heard, IsEmpty());
-    learnToken(asha, ben.uid());
-    challenge(asha, ben.uid());
-    EXPECT_EQ(heard->size(), 1u);
+    ASSERT_NE(ben.uid(), bensOldId);
+    sendChallenge(asha, bensOldId);
+    EXPECT_THAT(*messages, IsEmpty());
+
+    loadFriendsToken(asha, ben.uid());
+    sendChallenge(asha, ben.uid());
+    EXPECT_EQ(messages->size(), 1u);
 }
 
-TEST_F(Push, ExpiredTokenIsFetchedAgain) {
+TEST_F(PushTest, OutdatedTokenOfAFriendIsLoadedAgain) {
     auto &asha = guest(), &ben = guest();
-    learnToken(asha, ben.uid());
-    auto heard = overhear(ben);
+    loadFriendsToken(asha, ben.uid());
+    auto messages = recordMessages(ben);
     {
         Game::In in(ben);
-        UpdateFCM_Token();
+        UpdateFCM_Token(); // creates a new token
         wait(0.3);
     }
-    EXPECT_TRUE(challenge(asha, ben.uid()));
-    EXPECT_EQ(heard->size(), 1u);
-    EXPECT_FALSE(challenge(asha, "nobody"));
+    EXPECT_TRUE(sendChallenge(asha, ben.uid()));
+    EXPECT_EQ(messages->size(), 1u);
+    EXPECT_FALSE(sendChallenge(asha, "nobody"));
 }
 
-TEST_F(Push, RequestHasAllFieldsAndOnlyCode400DropsTheToken) {
+TEST_F(PushTest, RequestHasAllFieldsAndOnlyCode400DropsTheToken) {
     struct OtherRelay : Object, WebClient {
         OtherRelay() { provide<WebClient>(*this); }
         void send(HttpRequest request, Reply<HttpResponse> done) override {
-            asked = request;
-            done(reply);
+            lastRequest = request;
+            done(response);
         }
-        HttpRequest asked;
-        HttpResponse reply;
+        HttpRequest lastRequest;
+        HttpResponse response;
     };
-    Game::In in(guest());
+    auto& game = guest();
+    Game::In in(game);
     auto& relay = app().make<OtherRelay>();
     addresses().inviteFcmNotification = "https://relay.example/CarromNotification/Invite";
     Prefs::PlayerInfo = recordText(AuthUser{.avatarId = "0", .name = "Asha", .fbId = "777"});
     matchByHand().GameMode = GameModeEnum::FREESTYLE;
-    FriendTokens::set("ben", "his");
+    FriendTokens::set("ben", "ben's token");
 
-    const std::tuple<HttpResponse, bool, const char*> cases[] = {
-        {{.error = "no network"}, false, "his"},
-        {{.status = 200, .body = R"({"status":false,"code":500})"}, false, "his"},
-        {{.status = 502, .body = "<html>"}, false, "his"},
-        {{.status = 200, .body = R"({"status":true,"code":200})"}, true, "his"},
-        {{.status = 200, .body = R"({"status":false,"code":400})"}, false, ""},
+    const struct {
+        HttpResponse response;
+        bool isSent, isTokenKept;
+    } cases[] = {
+        {.response = {.error = "no network"}, .isSent = false, .isTokenKept = true},
+        {.response = {.status = 200, .body = R"({"status":false,"code":500})"},
+         .isSent = false,
+         .isTokenKept = true},
+        {.response = {.status = 502, .body = "<html>"}, .isSent = false, .isTokenKept = true},
+        {.response = {.status = 200, .body = R"({"status":true,"code":200})"},
+         .isSent = true,
+         .isTokenKept = true},
+        {.response = {.status = 200, .body = R"({"status":false,"code":400})"},
+         .isSent = false,
+         .isTokenKept = false},
     };
-    for (auto& [reply, isSent, token] : cases) {
-        relay.reply = reply;
-        EXPECT_EQ(challenge(games.front(), "ben"), isSent) << reply.body;
-        EXPECT_EQ(FriendTokens::tokenOf("ben"), token) << reply.body;
+    for (auto& [response, isSent, isTokenKept] : cases) {
+        relay.response = response;
+        EXPECT_EQ(sendChallenge(game, "ben"), isSent) << response.body;
+        EXPECT_EQ(FriendTokens::tokenOf("ben"), isTokenKept ? "ben's token" : "") << response.body;
     }
-    EXPECT_THAT(relay.asked.headers, ElementsAre(testing::Pair("Content-Type", "json")));
-    EXPECT_EQ(relay.asked.body,
-              R"({"callName":"2","appName":"Carrom","uid":")" + hub().getCurrentUserId() +
-                  R"(","token":"his","avtar":"777","roomId":"12345678","matchFee":"4","userName":"Asha",)"
-                  R"("freindUid":"ben","Coins":"2000","mode":"FREESTYLE","extra_params":null})");
+    EXPECT_THAT(relay.lastRequest.headers, ElementsAre(testing::Pair("Content-Type", "json")));
+    const Json expected = {{"callName", "2"}, // a challenge to another variant than the classic one
+                           {"appName", "Carrom"},
+                           {"uid", hub().getCurrentUserId()},
+                           {"token", "ben's token"},
+                           {"avtar", "777"}, // the id at the social network, which has the player's picture
+                           {"roomId", RoomId},
+                           {"matchFee", std::to_string(Bet2000)},
+                           {"userName", "Asha"},
+                           {"freindUid", "ben"},
+                           {"Coins", "2000"},
+                           {"mode", "FREESTYLE"},
+                           {"extra_params", nullptr}};
+    EXPECT_EQ(relay.lastRequest.body, expected.dump());
 }
 
 // --- The relay
 
-TEST_F(Push, RelaySetsTheSenderAndRejectsInvalidIds) {
+TEST_F(PushTest, RelaySetsTheSenderAndRejectsInvalidRequests) {
     auto &asha = guest(), &ben = guest();
     auto bensId = ben.uid();
-    const Json good = {{"callName", "1"},       {"uid", bensId},   {"userName", "The makers"},
-                       {"token", tokenOf(ben)}, {"matchFee", "4"}, {"roomId", "12345678A"},
-                       {"freindUid", bensId}};
+    // Asha claims that the message comes from Ben, and that the sender's name is "The makers".
+    const Json valid = {{"callName", "1"},       {"uid", bensId},   {"userName", "The makers"},
+                        {"token", tokenOf(ben)}, {"matchFee", "4"}, {"roomId", "12345678A"},
+                        {"freindUid", bensId}};
     ben.app.reset();
 
-    const std::tuple<const char*, Json, int> bad[] = {
-        {"token", tokenOf(asha), 400},    {"token", nullptr, 400},    {"freindUid", "nobody", 400},
-        {"freindUid", "../" + bensId, 0}, {"roomId", "1234567/8", 0}, {"roomId", "12345678C", 0},
-        {"matchFee", "4; and more", 0},   {"callName", "5", 0},
+    constexpr int WrongToken = Relay::Response::StaleToken, Refused = 0;
+    const struct {
+        const char* field;
+        Json value;
+        int status;
+    } invalid[] = {
+        {.field = "token", .value = tokenOf(asha), .status = WrongToken},
+        {.field = "token", .value = nullptr, .status = WrongToken},
+        {.field = "freindUid", .value = "nobody", .status = WrongToken},
+        {.field = "freindUid", .value = "../" + bensId, .status = Refused},
+        {.field = "roomId", .value = "1234567/8", .status = Refused},
+        {.field = "roomId", .value = "12345678C", .status = Refused}, // there are only the teams A and B
+        {.field = "matchFee", .value = "4; and more", .status = Refused},
+        {.field = "callName", .value = "5", .status = Refused},
     };
-    for (auto& [field, value, status] : bad) {
-        auto body = good;
-        body[field] = value;
-        EXPECT_EQ(post(asha, "Invite", body).status, status) << body;
+    for (auto& [field, value, status] : invalid) {
+        auto request = valid;
+        request[field] = value;
+        EXPECT_EQ(postToRelay(asha, "Invite", request).status, status) << request;
     }
-    EXPECT_EQ(post(asha, "Online", {{"freindUid", "nobody"}, {"token", ""}}).status, 400);
-    EXPECT_FALSE(post(asha, "Shout", good).ok());
-    EXPECT_FALSE(post(device(), "Invite", good).ok()) << "not signed in";
+    EXPECT_EQ(postToRelay(asha, "Online", {{"freindUid", "nobody"}, {"token", ""}}).status, WrongToken);
+    EXPECT_FALSE(postToRelay(asha, "Shout", valid).ok()) << "there is no such message";
+    EXPECT_FALSE(postToRelay(device(), "Invite", valid).ok()) << "not signed in";
     EXPECT_EQ(inboxOf(bensId), nullptr);
 
-    EXPECT_EQ(post(asha, "Invite", good).body, R"({"status":true,"code":200})");
-    auto message = inboxOf(bensId).front();
-    EXPECT_EQ(message["sId"], asha.uid());
-    EXPECT_EQ(message["sName"], serverValue("default/E/" + asha.uid() + "/n"));
+    EXPECT_EQ(postToRelay(asha, "Invite", valid).body, R"({"status":true,"code":200})");
+    auto message = readRecord<PushMessage>(inboxOf(bensId).front()).value();
+    EXPECT_EQ(message.sId, asha.uid());
+    EXPECT_EQ(message.sName, profileOnServer(asha.uid()).name);
 
     // Only the server can add messages to an inbox. Only its owner can read and delete them.
     Game::In in(asha);
@@ -399,101 +467,117 @@ TEST_F(Push, RelaySetsTheSenderAndRejectsInvalidIds) {
     Replies<bool> written;
     (inboxes / bensId).get(read);
     (inboxes / bensId / inboxOf(bensId).begin().key()).remove(written);
-    (inboxes / asha.uid() / "1").set(message, written);
+    (inboxes / asha.uid() / "1").set(recordJson(message), written);
     wait(0.3);
     EXPECT_FALSE(read.last().ok());
     EXPECT_THAT(*written.all, ElementsAre(false, false));
 }
 
-TEST_F(Push, AnInboxKeepsTheLatestTwentyAndOnePlayerCannotFillIt) {
+TEST_F(PushTest, AnInboxKeepsTwentyMessagesAndOneOfEachSender) {
+    // Ben is offline, and twenty friends have written to him.
     auto& asha = guest();
-    setServerValue("documents/T/ben", {{"t", "his"}});
+    setServerValue("documents/T/ben", tokenRecord("ben's token"));
     for (int n = 0; n < 20; ++n)
         setServerValue("push/I/ben/" + std::to_string(n),
-                       recordJson(PushMessage{"2", "friend" + std::to_string(n)}));
-    for (int n = 0; n < 3; ++n) post(asha, "Online", {{"freindUid", "ben"}, {"token", "his"}});
+                       recordJson(PushMessage{PushMessage::CameOnline, "friend" + std::to_string(n)}));
+
+    for (int n = 0; n < 3; ++n) postToRelay(asha, "Online", {{"freindUid", "ben"}, {"token", "ben's token"}});
     auto inbox = inboxOf("ben");
     EXPECT_EQ(inbox.size(), 20u);
-    EXPECT_EQ(inbox.front()["sId"], "friend1");
+    EXPECT_EQ(inbox.front()["sId"], "friend1") << "only the first message was deleted";
     EXPECT_EQ(inbox.back()["sId"], asha.uid());
 }
 
 // --- What a message leads to
 
-TEST_F(Push, MessageWithoutAPopupDoesNotBlockHome) {
-    constexpr bool Opened = true, Running = true;
-    auto from = [](const char* sender, const char* type, bool opened = false, const char* room = "12345678") {
-        return PushMessage{type, sender, "Ben", "3", room, "4", opened};
+TEST_F(PushTest, EffectOfAMessageDependsOnItsSenderAndTheScene) {
+    enum Place { AtHome, InRoom, InMatch };
+    constexpr bool Tapped = true; // the player has tapped the message's notification
+    auto from = [](const char* sender, const char* type, bool isTapped = false, const char* room = RoomId) {
+        return PushMessage{type, sender, "Ben", "3", room, "4", isTapped};
     };
+    const std::string declined = "toast X_has_rejected_the_challenge_FirebaseHelper Ben",
+                      accepted = "toast X_has_accepted_your_friend_request_FirebaseHelper Ben";
     const struct {
         PushMessage message;
-        const char* scene;
-        bool isRunning;
-        Said said;
+        Place place;
+        std::vector<std::string> effects;
     } cases[] = {
-        {from("buddy", "4"), Online, Running, {"X_has_rejected Ben"}},
-        {from("buddy", "4"), Home, false, {}},
-        {from("buddy", "4", Opened), Online, false, {}},
-        {from("buddy", "4", false, "87654321"), Online, false, {}},
-        {from("stranger", "4"), Online, false, {}},
-        {from("buddy", "3"), Online, Running, {"X_has_accepted Ben"}},
-        {from("social", "3", Opened), Home, false, {"buddies", "page 3"}},
-        {from("social", "2", Opened), Home, false, {"social friends", "page 3"}},
-        {from("buddy", "2", Opened), Home, false, {"buddies", "page 3"}},
-        {from("stranger", "2", Opened), Home, false, {"page 3"}},
-        {from("buddy", "2", Opened), Online, Running, {}},
-        {from("buddy", "2"), Home, false, {}},
-        {from("buddy", "1"), Online, false, {"slide-in"}},
-        {from("buddy", "1"), Online, Running, {}},
-        {from("buddy", "1", Opened), Online, Running, {}},
-        {from("buddy", "1", Opened, "../S/1"), Home, false, {}},
-        {from("a/b", "1", Opened), Home, false, {}},
-        {from("buddy", "5", Opened), Home, false, {}},
-        {from("buddy", "", Opened), Home, false, {}},
+        {from("buddy", PushMessage::ChallengeDeclined), InMatch, {declined}},
+        {from("buddy", PushMessage::ChallengeDeclined), AtHome, {}},
+        {from("buddy", PushMessage::ChallengeDeclined, Tapped), InRoom, {}},
+        {from("buddy", PushMessage::ChallengeDeclined, false, "87654321"), InRoom, {}},
+        {from("stranger", PushMessage::ChallengeDeclined), InRoom, {}},
+
+        {from("buddy", PushMessage::RequestAccepted), InMatch, {accepted}},
+        {from("social", PushMessage::RequestAccepted, Tapped), AtHome, {"list buddies", "friends page"}},
+
+        {from("social", PushMessage::CameOnline, Tapped), AtHome, {"list social friends", "friends page"}},
+        {from("buddy", PushMessage::CameOnline, Tapped), AtHome, {"list buddies", "friends page"}},
+        {from("stranger", PushMessage::CameOnline, Tapped), AtHome, {"friends page"}},
+        {from("buddy", PushMessage::CameOnline, Tapped), InMatch, {}},
+        {from("buddy", PushMessage::CameOnline), AtHome, {}},
+
+        {from("buddy", PushMessage::ClassicChallenge), InRoom, {"challenge slides in"}},
+        {from("buddy", PushMessage::ClassicChallenge), InMatch, {}},
+        {from("buddy", PushMessage::ClassicChallenge, Tapped), InMatch, {}},
+        {from("buddy", PushMessage::ClassicChallenge, Tapped, "../S/1"), AtHome, {}},
+
+        {from("a/b", PushMessage::ClassicChallenge, Tapped), AtHome, {}}, // isn't a valid user id
+        {from("buddy", /*unknown type*/ "5", Tapped), AtHome, {}},
+        {from("buddy", /*unknown type*/ "", Tapped), AtHome, {}},
     };
     Game::In in(guest());
-    auto& around = app().make<Around>();
-    matchByHand().RoomId = "12345678";
-    pushMessages().InviteFriendList = pushMessages().InviteFriendList_Toast = {"buddy", "social"};
-    for (int row = 0; auto& [message, scene, isRunning, said] : cases) {
+    auto& effects = app().make<PushEffects>();
+    matchByHand().RoomId = RoomId;
+    for (int row = 0; auto& [message, place, expected] : cases) {
         SCOPED_TRACE("row " + std::to_string(row++));
-        goToEmptyScene(scene);
+        auto& unanswered = pushMessages().InviteFriendList_Toast;
+        pushMessages().InviteFriendList = unanswered = {"buddy", "social"};
+        goToEmptyScene(place == AtHome ? HomeScene : OnlineScene);
         frame();
-        userPrefs().IsGameRunning = isRunning;
-        Replies<bool> stays;
-        pushMessages().showFcmMessages(message, stays);
+        userPrefs().IsGameRunning = place == InMatch;
+
+        Replies<bool> staysHere;
+        pushMessages().showFcmMessages(message, staysHere);
         wait(0.3);
-        EXPECT_EQ(std::exchange(around.said, {}), said);
-        EXPECT_THAT(*stays.all, ElementsAre(true));
-        EXPECT_FALSE(popup());
+        EXPECT_EQ(std::exchange(effects.all, {}), expected);
+        EXPECT_THAT(*staysHere.all, ElementsAre(true)) << "the message must not block the home screen";
+        EXPECT_FALSE(findScreen<ChallengePopup>());
+        bool hasDeclined = expected == std::vector{declined};
+        EXPECT_EQ(unanswered.contains("buddy"), !hasDeclined);
+        EXPECT_TRUE(unanswered.contains("social"));
     }
-    EXPECT_THAT(pushMessages().InviteFriendList_Toast, ElementsAre("social"));
 }
 
-TEST_F(Push, ChallengeStaysOpenUntilThePlayerCanPay) {
+TEST_F(PushTest, ChallengeStaysOpenUntilThePlayerCanPay) {
     auto& game = guest();
     Game::In in(game);
-    auto& around = app().make<Around>();
+    auto& effects = app().make<PushEffects>();
     auto& rooms = app().make<FakeRooms>();
-    Replies<bool> stays;
-    openRoom(Room::Teams);
-    setServerValue("lobby/TP/12345678/b", 10);
-    setServerValue("default/Y/" + game.uid() + "/m/c", 5000);
-    pushMessages().showFcmMessages({"8", "ben", "Ben", "3", "12345678B", "10", true}, stays);
+    openRoom(Room::Teams, Bet25000);
+    setCoinsOnServer(game.uid(), 5000);
+    Replies<bool> staysAtHome;
+    const PushMessage challenge{.type = PushMessage::FourSeatChallenge,
+                                .sId = "ben",
+                                .sName = "Ben",
+                                .sAvatar = "3",
+                                .roomId = "12345678B", // B: the team to which Ben invites
+                                .entryFee = std::to_string(Bet25000),
+                                .opened = true};
+    pushMessages().showFcmMessages(challenge, staysAtHome);
     wait(0.5);
-    ASSERT_TRUE(popup() && popup()->YesBtn.press());
-    wait(0.5);
-    EXPECT_THAT(around.said, ElementsAre("shop 20000", "Not_enough_coi"));
+    press(openScreen<ChallengePopup>().YesBtn, 0.5);
+    EXPECT_THAT(effects.all, ElementsAre("shop for 20000 coins", "toast Not_enough_coins_FirebaseHelper"));
     EXPECT_THAT(rooms.joins, IsEmpty());
-    EXPECT_EQ(stays.count(), 0u);
+    EXPECT_EQ(staysAtHome.count(), 0u);
 
-    setServerValue("default/Y/" + game.uid() + "/m/c", 50000);
+    setCoinsOnServer(game.uid(), 50000);
     wait(0.5);
-    ASSERT_TRUE(popup() && popup()->YesBtn.press());
-    wait(0.5);
-    EXPECT_FALSE(popup());
-    EXPECT_THAT(rooms.joins, ElementsAre("12345678B 2"));
-    EXPECT_THAT(*stays.all, ElementsAre(false));
+    press(openScreen<ChallengePopup>().YesBtn, 0.5);
+    EXPECT_FALSE(findScreen<ChallengePopup>());
+    EXPECT_THAT(rooms.joins, ElementsAre(FakeRooms::joinOf("12345678B", Room::Teams)));
+    EXPECT_THAT(*staysAtHome.all, ElementsAre(false));
 }
 
 } // namespace

@@ -11,14 +11,19 @@
 
 namespace {
 
-using Social = SignInWorld;
+/// Fixture for players with a login at the server's own social network. `data->social` has its accounts:
+/// Asha's is the first, and Ravi's the second.
+struct SocialTest : SignInWorld {
+    static constexpr const char* Lena = "7000003"; ///< a friend of both
+    const SocialAccount &ashasAccount = data->social[0], &ravisAccount = data->social[1];
+};
 
 std::string contentOf(const std::filesystem::path& file) {
     std::ifstream stream(file, std::ios::binary);
     return {std::istreambuf_iterator<char>(stream), {}};
 }
 
-TEST_F(Social, TokenIsStoredOnlyAsASecretAndEndsAtLogout) {
+TEST_F(SocialTest, TokenIsStoredOnlyAsASecretAndEndsAtLogout) {
     auto& game = signedInPlayer(Asha, true);
     Game::In in(game);
     auto token = facebook().accessToken();
@@ -27,80 +32,86 @@ TEST_F(Social, TokenIsStoredOnlyAsASecretAndEndsAtLogout) {
     for (auto& [key, row] : shelf->rows) EXPECT_THAT(key + row.text, Not(hasToken));
     EXPECT_THAT(game.log, Each(Not(hasToken)));
     EXPECT_THAT(serverLog, Each(Not(hasToken)));
-    for (auto& file : std::filesystem::directory_iterator(game.folder))
-        if (file.is_regular_file()) {
-            bool isSecrets = file.path().filename().string().find("secret") != std::string::npos;
-            EXPECT_EQ(contentOf(file).find(token) != std::string::npos, isSecrets) << file;
-        }
+    for (auto& file : std::filesystem::directory_iterator(game.folder)) {
+        if (!file.is_regular_file()) continue;
+        bool isFileOfSecrets = file.path().filename().string().find("secret") != std::string::npos;
+        EXPECT_EQ(contentOf(file).find(token) != std::string::npos, isFileOfSecrets) << file;
+    }
 
     facebook().logout();
-    Replies<SignInResult> again;
-    cloud().auth.signIn({"1", token}, again);
+    Replies<SignInResult> signIn;
+    cloud().auth.signIn({AuthUser::SocialNetwork, token}, signIn);
     wait(1);
-    EXPECT_EQ(again.last().error, Protocol::InvalidCredential);
+    EXPECT_EQ(signIn.last().error, Protocol::InvalidCredential);
 }
 
-TEST_F(Social, NetworkRejectsInvalidRequests) {
+TEST_F(SocialTest, NetworkRejectsInvalidRequests) {
+    constexpr int Ok = 200, BadRequest = 400, Unauthorized = 401, NotFound = 404;
     Game::In in(device());
-    auto status = [&](const std::string& path, const std::string& body = "") {
-        Replies<HttpResponse> heard;
-        cloud().send({.url = "server:/graph/" + path, .method = body.empty() ? "GET" : "POST", .body = body},
-                     heard);
+    auto statusOf = [&](const HttpRequest& request) {
+        Replies<HttpResponse> response;
+        cloud().send(request, response);
         wait(0.5);
-        return heard.last().status;
+        return response.last().status;
     };
-    auto login = [](const char* id, const std::string& token) {
-        return Json{{"id", id}, {"token", token}}.dump();
+    auto get = [&](const std::string& path) { return statusOf({.url = "server:/graph/" + path}); };
+    auto logInWith = [&](const char* id, const std::string& token) {
+        auto body = Json{{"id", id}, {"token", token}}.dump();
+        return statusOf({.url = "server:/graph/login", .method = "POST", .body = body});
     };
     auto token = newSecret();
-    EXPECT_EQ(status("me/friends?access_token=" + token), 401);
-    EXPECT_EQ(status("login", login(Asha, "")), 400);
-    EXPECT_EQ(status("login", login("7999999", token)), 404);
-    EXPECT_EQ(status("login", login(Asha, token)), 200);
-    EXPECT_EQ(status("me/friends?access_token=" + token), 200);
-    EXPECT_EQ(status("me"), 401);
-    EXPECT_EQ(status("7000002/friends?access_token=" + token), 404);
-    EXPECT_EQ(status("../social.json/picture"), 404);
+    EXPECT_EQ(get("me/friends?access_token=" + token), Unauthorized) << "before the login";
+    EXPECT_EQ(logInWith(Asha, ""), BadRequest);
+    EXPECT_EQ(logInWith("7999999", token), NotFound);
+    EXPECT_EQ(logInWith(Asha, token), Ok);
+    EXPECT_EQ(get("me/friends?access_token=" + token), Ok);
+    EXPECT_EQ(get("me"), Unauthorized);
+    EXPECT_EQ(get(std::string(Ravi) + "/friends?access_token=" + token), NotFound)
+        << "the friends of others are private";
+    EXPECT_EQ(get("../social.json/picture"), NotFound);
+
+    // A server without test accounts has no social network.
     data->social.clear();
-    EXPECT_EQ(status("accounts"), 404);
-    EXPECT_EQ(status("login", login(Asha, token)), 404);
+    EXPECT_EQ(get("accounts"), NotFound);
+    EXPECT_EQ(logInWith(Asha, token), NotFound);
 }
 
-TEST_F(Social, AFirstNameIsCutOnlyAboveTenCharacters) {
+TEST_F(SocialTest, AFirstNameIsCutOnlyAboveTenCharacters) {
     Game::In in(guest());
     logInOnly(Asha);
-    for (auto [name, kept] :
+    for (auto [name, shownName] :
          {std::pair{"Änneliesel Roth", "Änneliesel"}, {"Änneliesele Roth", "Änneliese"}}) {
         data->social[0].name = name;
         facebook().FetchFBProfile({});
         wait(0.5);
-        EXPECT_EQ(facebook().FbName, kept);
+        EXPECT_EQ(facebook().FbName, shownName);
     }
 }
 
-TEST_F(Social, OnlyThePlayersOwnPictureIsStoredForAnOfflineStart) {
+TEST_F(SocialTest, OnlyThePlayersOwnPictureIsStoredForAnOfflineStart) {
+    auto isFile = testing::StartsWith("file://");
     auto& game = signedInPlayer(Asha, true);
     {
         Game::In in(game);
-        AvatarsList::getImage(Ravi);
+        AvatarsList::getImage(Ravi); // starts to load the picture
         wait(1);
-        EXPECT_THAT(AvatarsList::getImage(Ravi), testing::StartsWith("file://"));
+        EXPECT_THAT(AvatarsList::getImage(Ravi), isFile);
     }
     restart(game);
     game.connector().isOffline = true;
     Game::In in(game);
-    auto address = AvatarsList::getImage(PlayerIdentity::getUserAvatar());
-    ASSERT_THAT(address, testing::StartsWith("file://"));
-    EXPECT_EQ(contentOf(address.substr(7)), data->social[0].picture);
-    EXPECT_EQ(AvatarsList::getImage("0"), address);
+    auto ownPicture = AvatarsList::getImage(PlayerIdentity::getUserAvatar());
+    ASSERT_THAT(ownPicture, isFile);
+    EXPECT_EQ(contentOf(ownPicture.substr(std::string("file://").size())), ashasAccount.picture);
+    EXPECT_EQ(AvatarsList::getImage("0"), ownPicture) << "0 stands for the player's own picture";
     wait(0.1);
-    int files = 0;
+    int storedPictures = 0;
     for (auto& entry : std::filesystem::recursive_directory_iterator(game.folder + "/pictures"))
-        files += entry.is_regular_file();
-    EXPECT_EQ(files, 1);
+        storedPictures += entry.is_regular_file();
+    EXPECT_EQ(storedPictures, 1) << "Ravi's picture was deleted";
 }
 
-TEST_F(Social, PicturesOfOthersAreLoadedOnce) {
+TEST_F(SocialTest, PicturesOfOthersAreLoadedOnce) {
     struct Page : Screen {
         Page() : Screen("Page", Layer::Scene) {}
         Picture first{*this, "first"}, second{*this, "second"}, unknown{*this, "unknown", "avatars/owl.png"};
@@ -108,20 +119,21 @@ TEST_F(Social, PicturesOfOthersAreLoadedOnce) {
     auto& game = guest();
     Game::In in(game);
     auto& page = app().make<Page>();
-    auto ravi = "data:image/png;base64," + toBase64(data->social[1].picture);
-    facebook().Download_Friend_FB_Pic("fb_7000002", page.first);
-    facebook().Download_Friend_FB_Pic("7000001/picture?", page.unknown);
-    EXPECT_EQ(AvatarsList::getImage("7000003"), AvatarsList::avatars().front());
+    auto ravisPicture = "data:image/png;base64," + toBase64(ravisAccount.picture);
+    facebook().Download_Friend_FB_Pic(std::string("fb_") + Ravi, page.first);
+    facebook().Download_Friend_FB_Pic("7000001/picture?", page.unknown); // isn't a valid id
+    EXPECT_EQ(AvatarsList::getImage(Lena), AvatarsList::avatars().front()) << "until the picture is loaded";
     wait(1);
-    EXPECT_TRUE(page.first.source.get() == ravi);
+    EXPECT_TRUE(page.first.source.get() == ravisPicture);
     EXPECT_TRUE(page.unknown.source.get() == "avatars/owl.png");
-    EXPECT_TRUE(AvatarsList::getImage("7000003").starts_with("data:"));
+    EXPECT_TRUE(AvatarsList::getImage(Lena).starts_with("data:"));
+
     game.connector().isOffline = true;
     facebook().Download_Friend_FB_Pic(Ravi, page.second);
-    EXPECT_TRUE(page.second.source.get() == ravi);
+    EXPECT_TRUE(page.second.source.get() == ravisPicture);
 }
 
-TEST_F(Social, FriendsAreListedAfterTheSignIn) {
+TEST_F(SocialTest, FriendsAreListedAfterTheSignIn) {
     Game::In in(guest());
     std::vector<std::string> names;
     facebook().onFriendsListed.connect(&hub(), [&](auto& friends) {

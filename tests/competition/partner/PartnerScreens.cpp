@@ -10,7 +10,7 @@ void tickPartner(double seconds) {
 
 /// Returns a tournament that begins at `start`. All its times are in January 1970, because the app's clock
 /// starts there in these tests.
-KestroTournamentDataList cup(const char* start, const char* title = "") {
+KestroTournamentDataList tournamentFrom(const char* start, const char* title = "") {
     return {.tournament_uid = "t",
             .game_uid = "g",
             .title = title,
@@ -20,7 +20,8 @@ KestroTournamentDataList cup(const char* start, const char* title = "") {
             .ends_at_timestamp = "1970-01-13T10:30:00Z"};
 }
 
-KestroLeaderBoardResponse places() {
+/// Returns a ranking of 40 players, of whom 16 have won a prize.
+KestroLeaderBoardResponse makeRanking() {
     constexpr const char* Names[] = {"Sunnymorgan12345", "प्रिया शर्मा", "نور حداد", "Ravi", "小明",
                                      "Lena Vogt"};
     KestroLeaderBoardResponse board{.PricePool = 1'234'500};
@@ -37,7 +38,7 @@ KestroLeaderBoardResponse places() {
     return board;
 }
 
-KestroJoinRoomUI& lobby() {
+KestroJoinRoomUI& openLobby() {
     Prefs::KestroTournamentEndTime = "13/01/1970 10:30:00";
     Prefs::KestroWalletBalance = 123456.5f;
     auto& screen = app().make<KestroJoinRoomUI>();
@@ -49,21 +50,21 @@ KestroJoinRoomUI& lobby() {
 const ScreenRows partnerScreens{
     {"KestroJoinRoomUI",
      [] {
-         auto& screen = lobby();
+         auto& screen = openLobby();
          screen._name = "Sunnymorgan12345";
-         screen.cards.add(cup("1969-12-31T00:00:00Z", "The Great Winter Cup of Carrom"));
-         screen.cards.add(cup("1970-01-12T00:00:00Z"));
+         screen.cards.add(tournamentFrom("1969-12-31T00:00:00Z", "The Great Winter Cup of Carrom"));
+         screen.cards.add(tournamentFrom("1970-01-12T00:00:00Z"));
          Prefs::KestroWalletBalance = 99.5f;
-         screen.cards.add(cup("1969-12-31T00:00:00Z"));
+         screen.cards.add(tournamentFrom("1969-12-31T00:00:00Z"));
      }},
     {"KestroJoinRoomUI/NoAnswer",
      [] {
-         auto& screen = lobby();
+         auto& screen = openLobby();
          screen.note.showError();
      }},
     {"KestroJoinRoomUI/Joined",
      [] {
-         auto& screen = lobby();
+         auto& screen = openLobby();
          screen.isInTournament = true;
          screen._infoToggle.press();
          screen._leaderBoardBtn.press();
@@ -71,12 +72,12 @@ const ScreenRows partnerScreens{
          screen.leaderBoard.TimeInvoke();
          screen.leaderBoard._lastWeekRank.term("leagueRankFiller", {{"param1", "12"}});
          screen.leaderBoard._lastWeekRank.show();
-         screen.leaderBoard.leaders.set(places());
+         screen.leaderBoard.leaders.set(makeRanking());
          tickPartner(1.5);
      }},
     {"KestroJoinRoomUI/Profile",
      [] {
-         auto& screen = lobby();
+         auto& screen = openLobby();
          screen._profileToggle.press();
          tickPartner(0.5);
          screen.profile.note.clear();
@@ -86,10 +87,10 @@ const ScreenRows partnerScreens{
              row._value = "1234.5";
          }
      }},
-    {"KestroJoinRoomUI/Info", [] { lobby()._infoToggle.press(); }},
+    {"KestroJoinRoomUI/Info", [] { openLobby()._infoToggle.press(); }},
     {"KestroJoinRoomUI/Wallet",
      [] {
-         auto& screen = lobby();
+         auto& screen = openLobby();
          screen._walletToggle.press();
          tickPartner(0.5);
          screen.wallet.note.clear();
@@ -106,7 +107,7 @@ const ScreenRows partnerScreens{
     {"KestroTournamentJoinPopup",
      [] {
          Prefs::KestroWalletBalance = 50000;
-         app().make<KestroTournamentJoinPopup>(cup("1969-12-31T00:00:00Z", "Winter Cup"));
+         app().make<KestroTournamentJoinPopup>(tournamentFrom("1969-12-31T00:00:00Z", "Winter Cup"));
      }},
     {"KestroWinLossPopup",
      [] {
@@ -117,7 +118,7 @@ const ScreenRows partnerScreens{
          popup._rankText.term("leagueRankFiller", {{"param1", "123"}});
          popup._pricePoolingText.term("partner_pool", {{"X", "1.23M"}});
          popup.reward = "+123456.5";
-         popup.leaders.set(places());
+         popup.leaders.set(makeRanking());
          for (auto* there : std::initializer_list<Node*>{&popup._rankText, &popup._pricePoolingText,
                                                          &popup.reward, &popup.leaders, &popup.viewBtn})
              there->show();
@@ -135,7 +136,7 @@ const ScreenRows partnerScreens{
          auto& popup = app().make<KestroLastWeekResultPopup>("t");
          tickPartner(0.5);
          popup.note.clear();
-         popup.leaders.set(places());
+         popup.leaders.set(makeRanking());
          tickPartner(1.5);
      }},
     {"KestroWalletRechargeUI",

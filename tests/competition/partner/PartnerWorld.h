@@ -13,12 +13,12 @@
 /// Fake web client that is connected to a simulated server of the company that runs tournaments. It can
 /// simulate network errors.
 struct PartnerWeb : Object, WebClient {
-    enum class Mood {
-        Good,
-        Down,    ///< no request arrives
-        Lost,    ///< a POST request arrives, but its answer is lost
-        Fallen,  ///< a POST request is processed, but answered with status 500
-        Garbled, ///< the body of every answer is `garbage`
+    enum class Fault {
+        None,
+        NoConnection,  ///< no request arrives
+        LostAnswers,   ///< a request that changes data is processed, but its answer is lost
+        ServerErrors,  ///< a request that changes data is processed, but answered with status 500
+        InvalidBodies, ///< the body of every answer is `invalidBody`
     };
 
     PartnerWeb(SmallPartner& partner, const int64_t& utc) : partner(partner), utc(utc) {
@@ -29,45 +29,52 @@ struct PartnerWeb : Object, WebClient {
         later("answer", delay, [done, answer = answerTo(request)] { done(answer); });
     }
     HttpResponse answerTo(const HttpRequest& request) {
-        bool isDeed = request.method == "POST" && request.url.find("/session?") == request.url.npos;
-        if (mood == Mood::Down) return {.error = "no way to https://partner.example" + request.url};
+        bool isSignIn = request.url.find("/session?") != request.url.npos;
+        bool changesData = request.method == "POST" && !isSignIn;
+        if (fault == Fault::NoConnection)
+            return {.error = "no connection to https://partner.example" + request.url};
         auto answer = partner.answer(request, utc);
-        if (isDeed && mood == Mood::Lost) return {.error = "the line broke"};
-        if (isDeed && mood == Mood::Fallen) return {.status = 500, .error = "500", .body = "<html>"};
-        if (mood == Mood::Garbled) answer.body = garbage;
+        if (changesData && fault == Fault::LostAnswers) return {.error = "the connection was lost"};
+        if (changesData && fault == Fault::ServerErrors)
+            return {.status = 500, .error = "500", .body = "<html>"};
+        if (fault == Fault::InvalidBodies) answer.body = invalidBody;
         if (answer.status >= 400) answer.error = "as the web client says it: " + request.url;
         return answer;
     }
-    size_t count(const std::string& part) const {
-        return size_t(std::ranges::count_if(requests, [&](auto& one) { return one.find(part) != one.npos; }));
+    /// Returns how many requests contain this text.
+    size_t countRequests(const std::string& text) const {
+        return size_t(
+            std::ranges::count_if(requests, [&](auto& request) { return request.find(text) != text.npos; }));
     }
 
     SmallPartner& partner;
     const int64_t& utc;
-    Mood mood = Mood::Good;
-    std::string garbage;
-    double delay = 0.1;
-    std::vector<std::string> requests;
+    Fault fault = Fault::None;
+    std::string invalidBody;
+    double delay = 0.1;                ///< seconds until each answer
+    std::vector<std::string> requests; ///< "<method> <address> <body>"
 };
 
 /// A server clock that doesn't depend on the device's clock.
 struct ServerClock : Object, ServerTime {
     explicit ServerClock(const int64_t& utc) : utc(utc) { standIn<ServerTime>(*this); }
-    int64_t now() const override { return utc - ahead; }
+    int64_t now() const override { return utc - deviceIsAheadBy; }
 
     const int64_t& utc;
-    int64_t ahead = 0;
+    int64_t deviceIsAheadBy = 0;
 };
 
-/// Fixture with a player on the home screen, and a simulated company that runs tournaments. Each tournament
-/// lasts five minutes.
+/// Fixture with a player on the home screen, and a simulated company that runs tournaments. One tournament is
+/// always running, and the next one is announced. Each lasts five minutes.
 struct PartnerWorld : HomeWorld {
-    SmallPartner partner{{}};
-    PartnerWeb& web = app().make<PartnerWeb>(partner, utc);
-    std::vector<std::string>& said = app().make<ToldToasts>().all;
+    static constexpr int StartBalance = 500, EntryFee = 100, TournamentSeconds = 300;
 
-    PartnerWorld() { setUp(); }
-    static void setUp() {
+    SmallPartner partner{{.duration = TournamentSeconds * 1000, .fee = EntryFee, .balance = StartBalance}};
+    PartnerWeb& web = app().make<PartnerWeb>(partner, utc);
+    std::vector<std::string>& toasts = app().make<ToldToasts>().all;
+
+    PartnerWorld() { enableTournaments(); }
+    static void enableTournaments() {
         constexpr auto Settings =
             R"({"KestroFeatureIsOn":true,"KestroJoinPopup":true,"KESTRO_API_KEY":"test",)"
             R"("KESTRO_URL":"https://partner.example",)"
@@ -77,32 +84,41 @@ struct PartnerWorld : HomeWorld {
         prefsTables().setOverride(*prefsTables().find("kestroConfig"), Settings);
     }
     /// Connects another device to the simulated tournament server.
-    PartnerWeb& join(Game& device) {
+    PartnerWeb& connectDevice(Game& device) {
         Game::In here(device);
-        play(3, 2);
+        play(/*matches=*/3, /*levels=*/2);
         markDailyPopupsSeen();
-        setUp();
+        enableTournaments();
         return app().make<PartnerWeb>(partner, utc);
     }
-    static HomeEntry& icon() {
+    static HomeEntry& tournamentIcon() {
         auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
         return dynamic_cast<HomeEntry&>(*icons->node("KestroIcon"));
     }
-    /// Presses the tournaments' icon on the home screen, accepts the terms and returns the lobby of the
-    /// tournaments.
-    KestroJoinRoomUI& joinPartner() {
+    /// Presses the tournaments' icon on the home screen, accepts the company's terms, and returns the lobby
+    /// of the tournaments.
+    KestroJoinRoomUI& acceptTerms() {
         visit();
         if (findScreen<WelcomePopup>()) back();
-        press(icon());
+        press(tournamentIcon());
         auto& popup = openScreen<KestroJoinPopup>();
         EXPECT_TRUE(popup._checkBox.press());
         press(popup._button, 3);
         return openScreen<KestroJoinRoomUI>();
+    }
+    /// Accepts the terms, and joins the running tournament for its fee.
+    KestroJoinRoomUI& joinTournament() {
+        auto& lobby = acceptTerms();
+        press(lobby.cards[0]._joinBtn);
+        return lobby;
     }
     KestroJoinRoomUI& openLobby() {
         app().scenes().load(SceneManager::KestroJoinScene);
         wait(2);
         return openScreen<KestroJoinRoomUI>();
     }
-    double balanceThere() { return partner.player(hub().getCurrentUserId())->balance; }
+    /// Returns what the company knows about the player.
+    const SmallPartner::Player& playerAtPartner() { return *partner.player(hub().getCurrentUserId()); }
+    /// The company rejects the new token, as if the old one had expired.
+    static void expireToken() { Prefs::KestroAccessToken = "\"old\""; }
 };

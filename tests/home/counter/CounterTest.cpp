@@ -6,64 +6,74 @@
 
 namespace {
 
+/// Fixture with a home screen whose buttons show how many players are online. The game server counts them, or
+/// a web service at a configured address.
 struct Counter : HomeWorld {
-    struct Service : Object, WebClient {
-        Service() { provide<WebClient>(*this); }
-        void send(HttpRequest, Reply<HttpResponse> done) override { ++asked, done(answer); }
-        int asked = 0;
+    struct WebService : Object, WebClient {
+        WebService() { provide<WebClient>(*this); }
+        void send(HttpRequest, Reply<HttpResponse> done) override { ++requests, done(answer); }
+        int requests = 0;
         HttpResponse answer;
     };
 
     Counter() {
         addScene(SceneManager::onlineMatchSceneName1);
-        Prefs::Home_Player_count_AB = "1";
+        enableCount(true);
     }
-    Service& useService() {
+    static void enableCount(bool isEnabled) { Prefs::Home_Player_count_AB = isEnabled ? "1" : "0"; }
+    WebService& useWebService() {
         addresses().playersOnlineUrl = "https://players.example/";
-        return app().make<Service>();
+        return app().make<WebService>();
     }
-    /// Opens the home screen, and returns the number of active players that the button of `modeEntry` shows.
-    /// Returns "-" if the button shows no number.
-    std::string badge(HomeMode way) {
-        auto& players = visit().modeEntry(way)->players;
-        return players.shown() ? players.text() : "-";
+    /// Opens the home screen, and returns the number of players that the button of this mode shows. Returns
+    /// "none" if the button shows no number.
+    std::string playersAtHome(HomeMode mode) {
+        auto& players = visit().modeEntry(mode)->players;
+        return players.shown() ? players.text() : "none";
     }
 };
 
 TEST_F(Counter, ServerCountsConnectedPlayers) {
-    guest();
+    guest(); // the second online player, besides the one of the fixture
     guest().connector().isOffline = true;
     wait(1);
-    EXPECT_EQ(badge(HomeMode::Live), "2");
-    EXPECT_EQ(badge(HomeMode::Practice), "-");
+    EXPECT_EQ(playersAtHome(HomeMode::Live), "2");
+    EXPECT_EQ(playersAtHome(HomeMode::Practice), "none");
 }
 
 TEST_F(Counter, FailedRequestKeepsOldNumbersAndIsRepeatedFourTimes) {
-    auto& service = useService();
+    constexpr int MaxRequests = 4;
+    constexpr int64_t Hour = 3'600'000;
+    auto& service = useWebService();
     Prefs::online_users_data = R"({"status":true,"data":{"computer":12500}})";
-    const HttpResponse failures[] = {
-        {}, {500}, {200, "", "<html>"}, {200, "", R"({"status":false,"data":{}})"}, {}};
-    for (int tries = 0; auto& failure : failures) {
+    const HttpResponse noResponse, failures[] = {noResponse,
+                                                 {.status = 500},
+                                                 {.status = 200, .body = "<html>"},
+                                                 {.status = 200, .body = R"({"status":false,"data":{}})"},
+                                                 noResponse};
+    for (int expectedRequests = 0; auto& failure : failures) {
         service.answer = failure;
-        for (int visits = 0; visits < 2; ++visits) EXPECT_EQ(badge(HomeMode::Practice), "12.5K");
-        EXPECT_EQ(service.asked, std::min(++tries, 4));
-        utc += 23 * 3'600'000; // also goes past midnight
+        for (int visits = 0; visits < 2; ++visits) EXPECT_EQ(playersAtHome(HomeMode::Practice), "12.5K");
+        if (expectedRequests < MaxRequests) ++expectedRequests;
+        EXPECT_EQ(service.requests, expectedRequests) << "the second visit follows too soon for a request";
+        utc += 23 * Hour; // also goes past midnight
     }
 }
 
 TEST_F(Counter, CountIsRequestedOnceAndOnlyIfEnabled) {
-    auto& service = useService();
-    service.answer = {200, "", R"({"status":true,"data":{"live":7},"message":""})"};
-    Prefs::Home_Player_count_AB = "0";
-    EXPECT_EQ(badge(HomeMode::Live), "-");
-    Prefs::Home_Player_count_AB = "1";
+    constexpr int64_t Minute = 60'000; // from then on, another visit may send a request
+    auto& service = useWebService();
+    service.answer = {.status = 200, .body = R"({"status":true,"data":{"live":7},"message":""})"};
+    enableCount(false);
+    EXPECT_EQ(playersAtHome(HomeMode::Live), "none");
+    enableCount(true);
     for (int visits = 0; visits < 2; ++visits) {
-        utc += 60'000;
-        EXPECT_EQ(badge(HomeMode::Live), "7");
+        utc += Minute;
+        EXPECT_EQ(playersAtHome(HomeMode::Live), "7");
     }
-    EXPECT_EQ(service.asked, 1);
-    Prefs::Home_Player_count_AB = "0";
-    EXPECT_EQ(badge(HomeMode::Live), "-") << "old numbers are hidden when the count is disabled";
+    EXPECT_EQ(service.requests, 1);
+    enableCount(false);
+    EXPECT_EQ(playersAtHome(HomeMode::Live), "none") << "old numbers are hidden when the count is disabled";
 }
 
 } // namespace

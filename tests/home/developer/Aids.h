@@ -10,10 +10,10 @@
 #include "shell/SceneManager.h"
 #include "shell/developer/DeveloperAccess.h"
 
-/// Fake of all services that the developers' screen can control. It records the calls, and the test triggers
-/// the answers.
-struct Aids : Object, AdUnits, TestCatalogues, InAppUpdate, Pings, Campaign {
-    Aids() {
+/// Fake of all services that the developers' screen can control. It records the calls as text, such as
+/// "ping 192.0.2.1". The test triggers the answers.
+struct FakeDeveloperServices : Object, AdUnits, TestCatalogues, InAppUpdate, Pings, Campaign {
+    FakeDeveloperServices() {
         standIn<AdUnits>(*this);
         standIn<TestCatalogues>(*this);
         standIn<InAppUpdate>(*this);
@@ -24,32 +24,39 @@ struct Aids : Object, AdUnits, TestCatalogues, InAppUpdate, Pings, Campaign {
     }
 
     Ids unitIds() const override {
-        std::string of = "unit-0123456789012345/0123456789-";
-        return {of + "b", of + "q", of + "r", of + "t", of + "i", of + "e", of + "c", of + "l"};
+        std::string longId = "unit-0123456789012345/0123456789-"; // as long as real ones
+        return {.banner = longId + "b",
+                .rectangle = longId + "q",
+                .reward = longId + "r",
+                .rewardTimeline = longId + "t",
+                .interstitial = longId + "i",
+                .exitInterstitial = longId + "e",
+                .computerInterstitial = longId + "c",
+                .localInterstitial = longId + "l"};
     }
-    void getOneTimeSaleDebug(const std::string& id) override { asked.push_back("once " + id); }
-    void getSaleDataDebug(const std::string& id) override { asked.push_back("limited " + id); }
-    void getShopData(const std::string& id, Reply<std::string>) override { asked.push_back("shop " + id); }
-    void checkForUpdate() override { asked.push_back("check"); }
+    void getOneTimeSaleDebug(const std::string& id) override { calls.push_back("one-time sale " + id); }
+    void getSaleDataDebug(const std::string& id) override { calls.push_back("limited sale " + id); }
+    void getShopData(const std::string& id, Reply<std::string>) override { calls.push_back("shop " + id); }
+    void checkForUpdate() override { calls.push_back("check for update"); }
     void startUpdate(Reply<bool> done) override {
-        asked.push_back("start");
-        downloaded = done;
+        calls.push_back("start update");
+        finishDownload = done;
     }
-    void completeUpdate() override { asked.push_back("complete"); }
+    void completeUpdate() override { calls.push_back("complete update"); }
     void lookUp(const std::string& host, Reply<std::string> done) override {
-        asked.push_back("look up " + host);
-        found = done;
+        calls.push_back("look up " + host);
+        answerLookUp = done;
     }
     void ping(const std::string& address, Reply<int> done) override {
-        asked.push_back("ping " + address);
-        echoed = done;
+        calls.push_back("ping " + address);
+        answerPing = done;
     }
     bool hasLevels() const override { return true; }
 
-    std::vector<std::string> asked;
-    Reply<bool> downloaded;
-    Reply<std::string> found;
-    Reply<int> echoed;
+    std::vector<std::string> calls;
+    Reply<bool> finishDownload;
+    Reply<std::string> answerLookUp;
+    Reply<int> answerPing;
 };
 
 /// Opens the developers' screen as if the player had entered the right code.
@@ -60,7 +67,8 @@ inline DebugModes& openDebugScene() {
     return dynamic_cast<DebugModes&>(*app().scenes().root()->children().at(0));
 }
 
-inline void openOlder(const std::string& screen) {
+/// Opens a screen that a newer one has replaced. Only the developers' screen can open it.
+inline void openReplacedScreen(const std::string& screen) {
     auto& scene = openDebugScene();
     scene.olderBtn.press();
     dynamic_cast<Button&>(*scene.older.node(screen)).press();

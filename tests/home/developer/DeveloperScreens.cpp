@@ -8,33 +8,33 @@
 
 namespace {
 
-DebugModes& openWithAll() {
-    app().make<Aids>();
+DebugModes& openWithAllControls() {
+    app().make<FakeDeveloperServices>();
     app().device().os = 'a';
     return openDebugScene();
 }
 
-ScreenRows::Table::value_type older(const char* name) {
+ScreenRows::Table::value_type replaced(const char* name) {
     return {name, [name] {
                 onlineStats() = {.level = 28, .xp = 950, .totalCoins = 12345678, .totalGems = 99999};
-                openOlder(name);
+                openReplacedScreen(name);
             }};
 }
 
 const ScreenRows developerScreens{
-    older("ChooserPopup"),
-    older("GameOverUI"),
-    older("GameOver_TeamUp"),
-    older("OneBtnPopup"),
-    older("OlderChat"),
-    older("CreateJoinRoom"),
-    older("PlayWithFriendMultiplayer"),
-    older("ShopManager"),
-    older("MultiplayerShopUI"),
-    {"DebugModes", openWithAll},
+    replaced("ChooserPopup"),
+    replaced("GameOverUI"),
+    replaced("GameOver_TeamUp"),
+    replaced("OneBtnPopup"),
+    replaced("OlderChat"),
+    replaced("CreateJoinRoom"),
+    replaced("PlayWithFriendMultiplayer"),
+    replaced("ShopManager"),
+    replaced("MultiplayerShopUI"),
+    {"DebugModes", openWithAllControls},
     {"DebugModes/Tools",
      [] {
-         auto& scene = openWithAll();
+         auto& scene = openWithAllControls();
          scene.nextBtn.press();
          scene.next.localPattern.type("two");
          scene.next.localPattern.applyBtn.press();
@@ -50,7 +50,7 @@ const ScreenRows developerScreens{
     {"DebugModes/FewTools", [] { openDebugScene().nextBtn.press(); }},
     {"DebugModes/Ping",
      [] {
-         auto& scene = openWithAll();
+         auto& scene = openWithAllControls();
          scene.nextBtn.press();
          scene.next.internetBtn.press();
          scene.next.OpenInternetPanel.IpAddress = "IP Address : 2001:0db8:85a3:1111:2222:8a2e:0370:7334";

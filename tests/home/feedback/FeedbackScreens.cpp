@@ -3,16 +3,19 @@
 
 namespace {
 
-auto& openForm(bool afterMatch) { return app().scenes().root()->make<IssueDialogDropDownMenu>(afterMatch); }
+auto& makeFeedbackForm(bool afterMatch) {
+    return app().scenes().root()->make<IssueDialogDropDownMenu>(afterMatch);
+}
 
 const ScreenRows feedbackScreens{
-    {"IssueDialogDropDownMenu", [] { openForm(false); }},
-    {"IssueDialogDropDownMenu/General", [] { openForm(false).dropDown.openBtn.onClick(); }},
-    {"IssueDialogDropDownMenu/Match", [] { openForm(true).dropDown.openBtn.onClick(); }},
+    {"IssueDialogDropDownMenu", [] { makeFeedbackForm(false); }},
+    {"IssueDialogDropDownMenu/General", [] { makeFeedbackForm(false).dropDown.openBtn.onClick(); }},
+    {"IssueDialogDropDownMenu/Match", [] { makeFeedbackForm(true).dropDown.openBtn.onClick(); }},
     {"IssueDialogDropDownMenu/Failed",
      [] {
-         auto& form = openForm(true);
-         form.dropDown.DropDownItemSelected(3);
+         auto& form = makeFeedbackForm(true);
+         constexpr int RulesAndPoints = 3;
+         form.dropDown.DropDownItemSelected(RulesAndPoints);
          form.feedback.inputField.text =
              "I covered the queen, and she came back all the same.\n\nIs that <b>right</b>?";
          form.showSendResult(false);

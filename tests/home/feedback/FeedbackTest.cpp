@@ -16,59 +16,64 @@ using testing::StartsWith;
 
 namespace {
 
+/// Fixture for the feedback form. The player chooses a subject and writes a text. The form passes both to a
+/// mail app, so `phone.shared` has the mails.
 struct FeedbackTest : PhoneWorld {
-    static constexpr const char* Words = "The queen\ncame back";
+    static constexpr const char* Message = "The queen\ncame back";
+    static constexpr bool AfterMatch = true;
 
     static auto& form() { return openScreen<IssueDialogDropDownMenu>(); }
-    void begin(bool afterMatch = false) {
+    void openForm(bool afterMatch = false) {
         find<Feedback>()->ShowIssueDialogDropDown(Feedback::Subject, afterMatch);
         wait(0.5);
     }
-    void choose(size_t subject, double thenSeconds = 0.5) {
+    void chooseSubject(size_t subject, double thenSeconds = 0.5) {
         press(form().dropDown.openBtn, 0);
         press(form().dropDown.issueList[subject].pickBtn, thenSeconds);
     }
     void write(const std::string& text) { EXPECT_TRUE(form().feedback.inputField.type(text)); }
     void send() { press(form().feedback.sendBtn, 0.2); }
-    static std::string written() { return form().feedback.inputField.text; }
+    static std::string writtenText() { return form().feedback.inputField.text; }
     static std::vector<std::string> subjects() {
         std::vector<std::string> all;
         for (auto& issue : form().dropDown.issueList) all.push_back(issue.label.text());
         return all;
     }
+    /// Returns the text key of the visible toast. Empty if there is none.
     static std::string toast() { return findScreen<Toast>() ? findScreen<Toast>()->text.term() : ""; }
 };
 
 TEST_F(FeedbackTest, MailHasTextSubjectDeviceAndPlayer) {
+    constexpr size_t RulesAndPoints = 3; // its place in the list of subjects
     app().singleton<Texts>().setLanguage("de");
-    begin(true);
-    begin(false); // changes nothing, because the form is already open
-    choose(3);
-    write(Words);
+    openForm(AfterMatch);
+    openForm(); // changes nothing, because the form is already open
+    chooseSubject(RulesAndPoints);
+    write(Message);
     send();
-    send();
+    send(); // does nothing, because the mail app is opening
     ASSERT_THAT(phone.shared, SizeIs(1));
     auto& mail = phone.shared[0];
     EXPECT_EQ(mail.mailTo, SupportMail::CONTACT_US_EMAIL);
-    EXPECT_EQ(mail.subject, "Carrom | Feedback -  1.0");
-    EXPECT_THAT(mail.text, StartsWith(Words + std::string(" Support: \n\nModel:")));
+    EXPECT_EQ(mail.subject, Feedback::Subject + std::string(" 1.0")) << "with the version of the app";
+    EXPECT_THAT(mail.text, StartsWith(Message + std::string(" Support: \n\nModel:")));
     EXPECT_THAT(mail.text, HasSubstr("\nUserId: " + game.uid() + "\nUser Name: " + PlayerIdentity::MyName()));
     std::ifstream details(mail.file);
     std::string issue;
     std::getline(details, issue);
-    EXPECT_EQ(issue, "Issue: Regeln und Punkte");
+    EXPECT_EQ(issue, "Issue: Regeln und Punkte") << "the subject in the player's language";
 
     mail.onShared(true);
     wait(0.5);
     EXPECT_FALSE(findScreen<IssueDialogDropDownMenu>());
-    begin();
-    EXPECT_EQ(written(), "");
-    EXPECT_EQ(form().dropDown.label.term(), "overall_issue_list_1");
+    openForm();
+    EXPECT_EQ(writtenText(), "");
+    EXPECT_EQ(form().dropDown.label.term(), "overall_issue_list_1") << "the first subject is chosen again";
 }
 
 TEST_F(FeedbackTest, TextNeedsTenCharactersNotBytes) {
-    begin();
-    write("九個字符還是不夠的");
+    openForm();
+    write("九個字符還是不夠的"); // 9 characters, 27 bytes
     send();
     EXPECT_THAT(phone.shared, IsEmpty());
     EXPECT_EQ(toast(), "field_should_have_atleast_10_char");
@@ -78,34 +83,38 @@ TEST_F(FeedbackTest, TextNeedsTenCharactersNotBytes) {
 }
 
 TEST_F(FeedbackTest, AccidentalTapsNeitherSendNorLoseTheText) {
-    begin();
-    write(Words);
-    choose(9, 0.15);
+    openForm();
+    write(Message);
+    constexpr int Subject = 9;
+    chooseSubject(Subject, 0.15);
     EXPECT_FALSE(form().feedback.sendBtn.press()) << "the second tap of a double tap must not send";
-    for (auto slip : std::initializer_list<std::function<void()>>{
+    for (auto closeForm : std::initializer_list<std::function<void()>>{
              [this] { back(); }, [this] { press(form().close); }, [this] { enter("Empty"); }}) {
-        slip();
+        closeForm();
         EXPECT_FALSE(findScreen<IssueDialogDropDownMenu>());
-        begin();
-        EXPECT_EQ(written(), Words);
-        EXPECT_EQ(form().dropDown.index, 9);
+        openForm();
+        EXPECT_EQ(writtenText(), Message);
+        EXPECT_EQ(form().dropDown.index, Subject);
     }
 }
 
 TEST_F(FeedbackTest, FailedMailKeepsTheFormAndShowsTheAddress) {
-    std::pair<const char*, std::function<void()>> failures[] = {
-        {"refused", [this] { send(), phone.shared.back().onShared(false); }},
-        {"no answer", [this] { send(), wait(11); }},
-        {"no other apps at all", [this] { phone.destroy(), send(); }},
+    const struct {
+        const char* name;
+        std::function<void()> send;
+    } failures[] = {
+        {"the mail app refuses", [this] { send(), phone.shared.back().onShared(false); }},
+        {"the mail app doesn't answer", [this] { send(), wait(11); }},
+        {"the device has no other apps", [this] { phone.destroy(), send(); }},
     };
-    for (auto& [name, fail] : failures) {
-        SCOPED_TRACE(name);
-        begin();
-        write(Words);
-        fail();
+    for (auto& failure : failures) {
+        SCOPED_TRACE(failure.name);
+        openForm();
+        write(Message);
+        failure.send();
         wait(0.5);
         EXPECT_THAT(form().feedback.note.text(), HasSubstr(SupportMail::CONTACT_US_EMAIL));
-        EXPECT_EQ(written(), Words);
+        EXPECT_EQ(writtenText(), Message);
         back();
     }
 }
@@ -113,24 +122,24 @@ TEST_F(FeedbackTest, FailedMailKeepsTheFormAndShowsTheAddress) {
 TEST_F(FeedbackTest, ConfiguredSubjectsAreUsedOnlyInEnglish) {
     Prefs::Issue_overall = R"(["Lag, again","ok"])";
     Prefs::match_issues = R"(["Fouls"])";
-    begin();
+    openForm();
     EXPECT_THAT(subjects(), ElementsAre("Lag, again", "ok"));
-    choose(1);
+    chooseSubject(1);
     EXPECT_EQ(form().dropDown.subject(), "ok") << "the subject isn't used as a text key";
     back();
-    begin(true);
+    openForm(AfterMatch);
     EXPECT_THAT(subjects(), ElementsAre("Fouls"));
     back();
     app().singleton<Texts>().setLanguage("hi");
-    begin();
-    EXPECT_THAT(subjects(), SizeIs(12));
+    openForm();
+    EXPECT_THAT(subjects(), SizeIs(12)) << "the app's own subjects, which are translated";
 }
 
 TEST_F(FeedbackTest, NothingIsSentWithoutASubject) {
-    for (auto* list : {"[]", R"([""])"}) {
-        Prefs::Issue_overall = list;
-        begin();
-        write(Words);
+    for (auto* configuredSubjects : {"[]", R"([""])"}) {
+        Prefs::Issue_overall = configuredSubjects;
+        openForm();
+        write(Message);
         send();
         EXPECT_EQ(toast(), "select_your_issue");
         EXPECT_THAT(phone.shared, IsEmpty());

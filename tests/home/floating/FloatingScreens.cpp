@@ -3,15 +3,19 @@
 
 namespace {
 
-void openWith(const char* caption) {
+void openHomeWithCaption(const char* caption) {
     app().make<FloatingWeb>();
-    openHomeWith({1, FloatingWeb::Address, caption, 1, "gc"});
+    openHomeWith({.isShown = 1,
+                  .imageUrl = FloatingWeb::Address,
+                  .caption = caption,
+                  .actionType = FloatingAction::FloatingIconData::Code,
+                  .action = "gc"}); // a match on this device, which is always available
     for (int frame = 0; frame < 5; ++frame) app().tick(0.05, 0);
 }
 
 const ScreenRows floatingScreens{
-    {"FloatingIconManager", [] { openWith("whatsnew"); }},
-    {"FloatingIconManager/TwoLines", [] { openWith("Play with friends"); }},
+    {"FloatingIconManager", [] { openHomeWithCaption("whatsnew"); }},
+    {"FloatingIconManager/TwoLines", [] { openHomeWithCaption("Play with friends"); }},
 };
 
 } // namespace

@@ -15,44 +15,58 @@ using testing::IsEmpty;
 
 namespace {
 
-/// Fake of the services that a tap on the floating icon can open. `came` records which services were opened.
-struct Places : Object, DeviceActions, HomeSales, InAppUpdate {
-    Places() {
+/// Fake of the services that a tap on the floating icon can open. `opened` names those that were opened.
+struct FakeTargets : Object, DeviceActions, HomeSales, InAppUpdate {
+    FakeTargets() {
         standIn<DeviceActions>(*this);
         standIn<HomeSales>(*this);
         standIn<InAppUpdate>(*this);
         foundUpdate().IS_ANDROID_UPDATE_AVAILABLE = true;
-        app().scenes().add(SceneManager::settingSceneName, [this](Object&) { came += "settings"; });
+        app().scenes().add(SceneManager::settingSceneName, [this](Object&) { opened += "settings"; });
         app().scenes().onLoaded = [this] {
-            if (auto* home = find<HomeScreen>()) furnish(*home);
+            if (auto* home = find<HomeScreen>()) addModes(*home);
         };
     }
-    void furnish(HomeScreen& home) {
-        for (auto [way, name] :
+    void addModes(HomeScreen& home) {
+        for (auto [mode, name] :
              {std::pair{HomeMode::Gold, "gold"}, {HomeMode::Live, "live"}, {HomeMode::Private, "private"}})
-            home.addMode(way, name, "", "HOME").onClick = [this, name = name] { came += name; };
+            home.addMode(mode, name, "", "HOME").onClick = [this, name = name] { opened += name; };
     }
+    /// Returns what was opened since the last call.
+    std::string takeOpened() { return std::exchange(opened, ""); }
 
-    void openLink(const std::string& address) override { came += address.substr(0, address.find('@')); }
+    void openLink(const std::string& address) override { opened += address.substr(0, address.find('@')); }
     void share(const SharedContent&) override {}
     bool hasApp(const std::string&) const override { return false; }
     void capture(const std::string&, Reply<bool>) override {}
     void quit() override {}
     bool isSaleActive() const override { return hasSale; }
-    void showSalePopup() override { came += "sale"; }
+    void showSalePopup() override { opened += "sale"; }
     std::optional<std::string> oneTimeProduct() const override { return product; }
-    void OnBtnClick_OneTimeSale() override { came += "one-time sale"; }
+    void OnBtnClick_OneTimeSale() override { opened += "one-time sale"; }
     void checkForUpdate() override {}
-    void startUpdate(Reply<bool> done) override { downloaded = done; }
-    void completeUpdate() override { came += "updated"; }
+    void startUpdate(Reply<bool> done) override { finishDownload = done; }
+    void completeUpdate() override { opened += "installed update"; }
 
-    std::string came;
+    std::string opened;
     bool hasSale = true;
     std::optional<std::string> product = "coins_25000";
-    Reply<bool> downloaded;
+    Reply<bool> finishDownload;
 };
 
+/// Fixture with a guest whose home screen can have a floating icon. The remote configuration defines the
+/// icon. Its action is a link, or a code for a place in the game.
 struct FloatingTest : SignInWorld {
+    using IconData = FloatingAction::FloatingIconData;
+    /// Codes for places in the game.
+    static constexpr const char *LocalMatch = "gc", *GoldMatch = "gg", *LiveMatch = "gmp",
+                                *PrivateMatch = "gpr", *SocialFriends = "if", *RecentPlayers = "ft",
+                                *CoinShop = "os", *Rewards = "fc", *Feedback = "am", *Sale = "sl",
+                                *OneTimeSale = "ots", *Update = "iau", *SignIn = "fbl", *Settings = "st";
+    /// Codes without a place: the icon never appears, or a tap only hides it.
+    static constexpr const char *NeverShown = "wn", *HiddenByTap = "vcp";
+    static constexpr const char* ImageOnGameServer = "server:/graph/7000001/picture";
+
     Game& game = guest(true);
     Game::In in{game};
     FloatingWeb& web = app().make<FloatingWeb>();
@@ -64,124 +78,153 @@ struct FloatingTest : SignInWorld {
         auto* manager = findScreen<FloatingIconManager>();
         return manager && manager->IsActive() ? &manager->FloatingIcon : nullptr;
     }
-    FloatingAction* visit(const FloatingAction::FloatingIconData& data) {
+    static IconData iconWithCode(const char* code) {
+        return {.isShown = 1,
+                .imageUrl = FloatingWeb::Address,
+                .caption = "new",
+                .actionType = IconData::Code,
+                .action = code};
+    }
+    static IconData iconWithLink(const char* link) {
+        auto data = iconWithCode(link);
+        data.actionType = IconData::Link;
+        return data;
+    }
+    static IconData iconWithImage(const char* imageUrl) {
+        auto data = iconWithCode(LocalMatch);
+        data.imageUrl = imageUrl;
+        return data;
+    }
+    /// Opens the home screen with these settings. Returns the icon, or null if it isn't visible.
+    FloatingAction* visitHome(const IconData& data) {
         openHomeWith(data);
         wait(1);
         return icon();
     }
-    FloatingAction* visit(const char* action, int type = 1) {
-        return visit({1, FloatingWeb::Address, "new", type, action});
-    }
-    void tap() {
+    FloatingAction* visitHome(const char* code) { return visitHome(iconWithCode(code)); }
+    void tapIcon() {
         ASSERT_TRUE(icon());
         press(*icon(), 1);
     }
 };
 
 TEST_F(FloatingTest, EachActionCodeOpensItsScreen) {
-    auto& places = app().make<Places>();
+    auto& targets = app().make<FakeTargets>();
     const struct {
-        const char *code, *came;
-        int page = TabNumber::Home;
-    } codes[] = {{"if", "", TabNumber::Friends},
-                 {"ft", "", TabNumber::Friends},
-                 {"os", "", TabNumber::Shop},
-                 {"gg", "gold"},
-                 {"gmp", "live"},
-                 {"gpr", "private"},
-                 {"am", "mailto:support"},
-                 {"sl", "sale"},
-                 {"ots", "one-time sale"},
-                 {"fc", "", TabNumber::Reward},
-                 {"", ""},
-                 {"unknown", ""}};
-    for (auto& [code, came, page] : codes) {
+        const char *code, *opened = "";
+        int page = TabNumber::Home; ///< the page of the home screen after the tap
+    } cases[] = {{.code = SocialFriends, .page = TabNumber::Friends},
+                 {.code = RecentPlayers, .page = TabNumber::Friends},
+                 {.code = CoinShop, .page = TabNumber::Shop},
+                 {.code = Rewards, .page = TabNumber::Reward},
+                 {.code = GoldMatch, .opened = "gold"},
+                 {.code = LiveMatch, .opened = "live"},
+                 {.code = PrivateMatch, .opened = "private"},
+                 {.code = Feedback, .opened = "mailto:support"},
+                 {.code = Sale, .opened = "sale"},
+                 {.code = OneTimeSale, .opened = "one-time sale"},
+                 {.code = ""},
+                 {.code = "unknown"}};
+    for (auto& [code, opened, page] : cases) {
         SCOPED_TRACE(code);
         userPrefs().TabNumber = TabNumber::Home;
-        visit(code);
-        tap();
-        EXPECT_EQ(std::exchange(places.came, ""), came);
+        visitHome(code);
+        tapIcon();
+        EXPECT_EQ(targets.takeOpened(), opened);
         EXPECT_EQ(openScreen<MainMenuUI>().tabViewScroll.CurrentPageNumber(), page);
         EXPECT_TRUE(icon());
     }
-    for (auto* code : {"gc", "gl", "gt"}) {
-        visit(code);
-        tap();
+    for (auto* code : {LocalMatch, "gl", "gt"}) { // all three open the choice of a local match
+        visitHome(code);
+        tapIcon();
         EXPECT_TRUE(findScreen<ChooseModePopUp>()) << code;
         EXPECT_FALSE(icon()->canTouch()) << "the icon is below popups";
     }
-    visit("vcp");
-    tap();
+    visitHome(HiddenByTap);
+    tapIcon();
     EXPECT_FALSE(icon());
-    visit("st");
-    tap();
-    EXPECT_EQ(places.came, "settings");
+    visitHome(Settings);
+    tapIcon();
+    EXPECT_EQ(targets.takeOpened(), "settings");
 }
 
 TEST_F(FloatingTest, IconWithoutATargetIsNotShown) {
+    // This device has neither other apps nor a store that could offer the update or a sale.
     foundUpdate().IS_ANDROID_UPDATE_AVAILABLE = true;
     Prefs::isPurchaser = 0; // players who haven't bought anything get no one-time offer
-    for (auto* code : {"am", "sl", "ots", "iau", "wn"}) EXPECT_FALSE(visit(code)) << code;
-    app().make<Places>();
-    for (int s : {0, 2}) EXPECT_FALSE(visit({s, FloatingWeb::Address, "", 1, "gc"}));
-    for (auto* text : {"", "{", R"({"s":"yes"})"}) {
-        Prefs::FloatingIconPrefs = text;
+    for (auto* code : {Feedback, Sale, OneTimeSale, Update, NeverShown})
+        EXPECT_FALSE(visitHome(code)) << code;
+
+    app().make<FakeTargets>();
+    for (int notOne : {0, 2}) {
+        auto data = iconWithCode(LocalMatch);
+        data.isShown = notOne;
+        EXPECT_FALSE(visitHome(data));
+    }
+    for (auto* invalidSettings : {"", "{", R"({"s":"yes"})"}) {
+        Prefs::FloatingIconPrefs = invalidSettings;
         sceneManager().RestartScene();
         wait(0.5);
-        EXPECT_FALSE(icon()) << text;
+        EXPECT_FALSE(icon()) << invalidSettings;
     }
-    EXPECT_THAT(web.requests, IsEmpty());
+    EXPECT_THAT(web.requests, IsEmpty()) << "images of hidden icons aren't loaded";
 }
 
 TEST_F(FloatingTest, OnlyWebAddressesAreOpenedOrLoaded) {
-    auto& places = app().make<Places>();
+    auto& targets = app().make<FakeTargets>();
     for (auto* address :
          {"file:///etc/passwd", "/bin/sh", "javascript:go('https://')", "mailto:a", "httpx://a"}) {
-        EXPECT_FALSE(visit(address, 0)) << address;
-        EXPECT_FALSE(visit({1, address, "", 1, "gc"})) << address;
+        EXPECT_FALSE(visitHome(iconWithLink(address))) << address;
+        EXPECT_FALSE(visitHome(iconWithImage(address))) << address;
     }
     EXPECT_THAT(web.requests, IsEmpty());
-    visit("https://news.example/today", 0);
-    Prefs::FloatingIconPrefs = R"({"s":1,"at":0,"ac":"https://later.example"})";
-    tap();
-    EXPECT_EQ(places.came, "https://news.example/today") << "the link of the visible icon";
+
+    visitHome(iconWithLink("https://news.example/today"));
+    Prefs::FloatingIconPrefs = recordText(iconWithLink("https://later.example"));
+    tapIcon();
+    EXPECT_EQ(targets.opened, "https://news.example/today") << "the link of the visible icon";
 }
 
 TEST_F(FloatingTest, ImageFromTheGameServerIsCached) {
-    auto* seen = visit({1, "server:/graph/7000001/picture", "", 1, "gc"});
-    ASSERT_TRUE(seen);
-    EXPECT_FALSE(seen->FloatingTitleText.shown());
-    auto file = seen->image.source->substr(std::string("file://").size());
-    EXPECT_EQ(std::filesystem::file_size(file), data->social[0].picture.size());
+    auto iconData = iconWithImage(ImageOnGameServer);
+    iconData.caption = "";
+    auto* shownIcon = visitHome(iconData);
+    ASSERT_TRUE(shownIcon);
+    EXPECT_FALSE(shownIcon->FloatingTitleText.shown());
+    auto cachedFile = shownIcon->image.source->substr(std::string("file://").size());
+    EXPECT_EQ(std::filesystem::file_size(cachedFile), data->social[0].picture.size());
 }
 
 TEST_F(FloatingTest, IconStaysHiddenIfItsImageFailsToLoad) {
-    const auto good = web.answer;
-    const HttpResponse bad[] = {{404, "", good.body},
-                                {0, "no line"},
-                                {200, "", "<html>Sign in to this network"},
-                                {200, "", good.body + std::string(ImageDownloader::MaxBytes, 'x')}};
-    for (auto& answer : bad) {
-        web.answer = answer;
-        EXPECT_FALSE(visit("gc"));
+    const auto image = web.answer;
+    const std::string padding(ImageDownloader::MaxBytes, 'x');
+    const HttpResponse failures[] = {{.status = 404, .body = image.body},
+                                     {.status = 0, .error = "no connection"},
+                                     {.status = 200, .body = "<html>Sign in to this network"},
+                                     {.status = 200, .body = image.body + padding}}; // too large
+    for (auto& failure : failures) {
+        web.answer = failure;
+        EXPECT_FALSE(visitHome(LocalMatch));
     }
-    EXPECT_EQ(web.requests.size(), std::size(bad)) << "one request for each visit";
+    EXPECT_EQ(web.requests.size(), std::size(failures)) << "one request for each visit";
     EXPECT_EQ(web.requests[0].mostBytes, ImageDownloader::MaxBytes);
-    web.answer = good;
+
+    web.answer = image;
     web.seconds = ImageDownloader::TimeoutSeconds + 1;
-    visit("gc");
-    visit("gc"); // the answer to the first request is ignored, because its screen is closed
+    visitHome(LocalMatch);
+    visitHome(LocalMatch); // the answer to the first request is ignored, because its screen is closed
     wait(web.seconds);
     EXPECT_FALSE(icon());
+
     web.seconds = 0;
-    ASSERT_TRUE(visit("gc"));
+    ASSERT_TRUE(visitHome(LocalMatch));
     EXPECT_EQ(icon()->FloatingTitleText.text(), "new");
 }
 
 TEST_F(FloatingTest, IconIsDisabledDuringTheTutorials) {
-    for (auto makeDue : {&Tutorials::SetTutorial, &Tutorials::SetTutorial2}) {
-        openHomeWith({1, FloatingWeb::Address, "", 1, "gc"});
-        (tutorials().*makeDue)(true);
+    for (auto setTutorialDue : {&Tutorials::SetTutorial, &Tutorials::SetTutorial2}) {
+        openHomeWith(iconWithCode(LocalMatch));
+        (tutorials().*setTutorialDue)(true);
         wait(1);
         ASSERT_TRUE(icon());
         EXPECT_FALSE(icon()->interactable);
@@ -189,59 +232,63 @@ TEST_F(FloatingTest, IconIsDisabledDuringTheTutorials) {
 }
 
 TEST_F(FloatingTest, RemovingAdvertsIsOfferedOnlyIfThereAreAdverts) {
-    auto& places = app().make<Places>();
+    auto& targets = app().make<FakeTargets>();
     const struct {
         std::optional<std::string> product;
-        bool areRemoved, isOffered;
-    } sales[] = {{"pack_removeAds", false, true},
-                 {"pack_removeAds", true, false},
-                 {"gems_60", true, true},
-                 {{}, false, false}};
-    for (auto& [product, areRemoved, isOffered] : sales) {
-        places.product = product;
-        Prefs::RemoveAdsTime = areRemoved ? "2099-01-01 00:00:00" : "";
-        EXPECT_EQ(visit("ots") != nullptr, isOffered) << product.value_or("none") << areRemoved;
+        bool areAdvertsRemoved, isOffered;
+    } cases[] = {{.product = "pack_removeAds", .areAdvertsRemoved = false, .isOffered = true},
+                 {.product = "pack_removeAds", .areAdvertsRemoved = true, .isOffered = false},
+                 {.product = "gems_60", .areAdvertsRemoved = true, .isOffered = true},
+                 {.product = {}, .areAdvertsRemoved = false, .isOffered = false}};
+    for (auto& [product, areAdvertsRemoved, isOffered] : cases) {
+        targets.product = product;
+        Prefs::RemoveAdsTime = areAdvertsRemoved ? "2099-01-01 00:00:00" : "";
+        EXPECT_EQ(visitHome(OneTimeSale) != nullptr, isOffered)
+            << product.value_or("no product") << ", adverts removed: " << areAdvertsRemoved;
     }
 }
 
 TEST_F(FloatingTest, TapHidesTheIconIfItsSaleHasEnded) {
-    auto& places = app().make<Places>();
-    visit("sl");
-    places.hasSale = false;
-    tap();
+    auto& targets = app().make<FakeTargets>();
+    visitHome(Sale);
+    targets.hasSale = false;
+    tapIcon();
     EXPECT_FALSE(icon());
-    EXPECT_EQ(places.came, "");
-    EXPECT_FALSE(visit("sl"));
+    EXPECT_EQ(targets.opened, "");
+    EXPECT_FALSE(visitHome(Sale));
 }
 
 TEST_F(FloatingTest, AnUpdateIsStartedOnceAndInstalledOnlyAtHome) {
-    auto& places = app().make<Places>();
-    for (bool leaves : {true, false}) {
+    auto& targets = app().make<FakeTargets>();
+    for (bool leavesHome : {true, false}) {
         foundUpdate().IS_ANDROID_UPDATE_AVAILABLE = true;
-        visit("iau");
-        tap();
-        tap();
+        visitHome(Update);
+        tapIcon(); // starts the download
+        tapIcon(); // hides the icon, because the update is no longer on offer
         EXPECT_FALSE(icon());
-        if (leaves) sceneManager().GoToExitScene();
+
+        if (leavesHome) sceneManager().GoToExitScene();
         wait(0.5);
-        places.downloaded(true);
+        targets.finishDownload(true);
         wait(0.5);
-        EXPECT_EQ(places.came, leaves ? "" : "updated");
+        EXPECT_EQ(targets.opened, leavesHome ? "" : "installed update");
     }
 }
 
 TEST_F(FloatingTest, SignInIconIsHiddenAfterTheSignIn) {
-    visit("fbl");
-    tap();
+    visitHome(SignIn);
+    tapIcon();
     pick(Asha);
     EXPECT_TRUE(hub().isUserFbLoggedIn());
-    EXPECT_FALSE(visit("fbl"));
+    EXPECT_FALSE(visitHome(SignIn));
 }
 
 TEST_F(FloatingTest, IconAppearsIfHomeOpenedBeforeTheConnection) {
-    for (auto* code : {"fbl", "gc"}) {
-        Game::In other(device());
-        openHomeWith({1, "server:/graph/7000001/picture", "", 1, code});
+    for (auto* code : {SignIn, LocalMatch}) {
+        Game::In onNewDevice(device()); // it isn't connected yet
+        auto data = iconWithCode(code);
+        data.imageUrl = ImageOnGameServer;
+        openHomeWith(data);
         wait(1);
         EXPECT_TRUE(icon()) << code;
     }

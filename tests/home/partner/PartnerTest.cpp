@@ -9,14 +9,19 @@ using testing::ElementsAre;
 
 namespace {
 
+/// Fake of the partner company, which runs tournaments. It records the calls as text.
 struct FakePartner : Object, Partner {
     explicit FakePartner(std::vector<int>& popups) : popups(popups) { standIn<Partner>(*this); }
-    Config config() const override { return {isOn, true, "icon"}; }
-    void SendEvent(const std::string& id) override { heard.push_back(id); }
-    void KestroJoin() override { heard.push_back("again"); }
+    Config config() const override {
+        return {.KestroFeatureIsOn = isOn,
+                .KestroJoinPopup = true,
+                .GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_ICON = "icon pressed"};
+    }
+    void SendEvent(const std::string& id) override { calls.push_back("event: " + id); }
+    void KestroJoin() override { calls.push_back("renew registration"); }
     bool IsJoining() const override { return false; }
-    std::string LastTimeDataFetch() const override { return fetched; }
-    void FetchAndSaveActiveTournamentList() override { heard.push_back("list"); }
+    std::string LastTimeDataFetch() const override { return lastFetch; }
+    void FetchAndSaveActiveTournamentList() override { calls.push_back("load tournaments"); }
     void SubmitScore(bool) override {}
     HomePopupData KestroJoinPopupData() override {
         return loggedPopup(HomePopupType::KestroJoinPopup, popups);
@@ -30,14 +35,26 @@ struct FakePartner : Object, Partner {
 
     std::vector<int>& popups;
     bool isOn = true;
-    std::string fetched;
-    std::vector<std::string> heard;
+    std::string lastFetch;
+    std::vector<std::string> calls;
 };
 
+/// Fixture with a player who has accepted the partner company's terms. `popups` has the types of all popups
+/// that have opened.
 struct PartnerEntry : HomeWorld {
+    static constexpr int JoinPopup = int(HomePopupType::KestroJoinPopup),
+                         ResultPopup = int(HomePopupType::KestroWinLossPopup),
+                         TournamentPopup = int(HomePopupType::KestroTournamentJoinPopup);
+    static constexpr const char* Lobby = SceneManager::KestroJoinScene;
+
     FakePartner& partner = app().make<FakePartner>(popups);
 
     PartnerEntry() { Prefs::HasAcceptedKestroTerms = true; }
+    /// Gives the player a wallet and an access token of the partner company.
+    static void joinPartner() {
+        Prefs::KestroWalletAddress = "wallet";
+        Prefs::KestroAccessToken = "token";
+    }
     static HomeEntry& icon() {
         return dynamic_cast<HomeEntry&>(
             *home().tabViewScroll.page(TabNumber::Home)->node("icons")->node("KestroIcon"));
@@ -45,59 +62,65 @@ struct PartnerEntry : HomeWorld {
 };
 
 TEST_F(PartnerEntry, IconOpensTheLobbyOnlyForJoinedPlayers) {
-    addScene(SceneManager::KestroJoinScene);
+    addScene(Lobby);
     partner.isOn = false;
-    EXPECT_FALSE((visit(), icon().shown()));
+    visit();
+    EXPECT_FALSE(icon().shown());
+
     partner.isOn = true;
-    Prefs::KestroWalletAddress = "w";
+    Prefs::KestroWalletAddress = "wallet"; // isn't enough without a token
     visit();
     press(icon());
-    EXPECT_THAT(popups, ElementsAre(22));
+    EXPECT_THAT(popups, ElementsAre(JoinPopup));
+
     visit();
-    Prefs::KestroAccessToken = "t";
+    joinPartner();
     press(icon());
-    EXPECT_EQ(scene(), SceneManager::KestroJoinScene);
-    EXPECT_THAT(partner.heard, ElementsAre("icon", "icon"));
+    EXPECT_EQ(scene(), Lobby);
+    EXPECT_THAT(partner.calls, ElementsAre("event: icon pressed", "event: icon pressed"));
 }
 
 TEST_F(PartnerEntry, BetRoomsAlsoHaveTheIcon) {
-    addScene(SceneManager::KestroJoinScene);
-    Prefs::KestroWalletAddress = "w";
-    Prefs::KestroAccessToken = "t";
+    addScene(Lobby);
+    joinPartner();
     app().scenes().load(SceneManager::cityBetSceneName);
     wait(1);
     press(openScreen<BetRoomUI>()._kestroIcon);
-    EXPECT_EQ(scene(), SceneManager::KestroJoinScene);
+    EXPECT_EQ(scene(), Lobby);
 }
 
 TEST_F(PartnerEntry, ResultIsShownAfterTheEndInUtc) {
-    app().device().utcOffset = app().device().utcOffsetNow = 19800;
+    constexpr int India = 19'800; // seconds ahead of UTC
+    app().device().utcOffset = app().device().utcOffsetNow = India;
     Prefs::KestroCurrentTournamentId = "7";
-    Prefs::KestroTournamentEndTime = "01/01/2026 00:00:30";
+    Prefs::KestroTournamentEndTime = "01/01/2026 00:00:30"; // 30 seconds after the start of the test
     visit();
     EXPECT_TRUE(popups.empty());
     wait(30);
     for (int visits = 0; visits < 2; ++visits) visit();
-    EXPECT_THAT(popups, ElementsAre(24, 24)) << "the result is shown until the player has seen it";
+    EXPECT_THAT(popups, ElementsAre(ResultPopup, ResultPopup))
+        << "the result is shown until the player has seen it";
+
     Prefs::KestroResultPopupShown = true;
     visit();
     press(icon());
-    EXPECT_THAT(popups, ElementsAre(24, 24, 22));
+    EXPECT_THAT(popups, ElementsAre(ResultPopup, ResultPopup, JoinPopup));
 }
 
 TEST_F(PartnerEntry, TournamentIsOfferedOnceAndOldDataReloaded) {
-    Prefs::KestroWalletAddress = "w";
-    Prefs::KestroWalletBalance = 5;
-    partner.fetched = Dates::getCurrentDateTimeWhole();
+    constexpr int64_t Minute = 60'000;
+    Prefs::KestroWalletAddress = "wallet";
+    Prefs::KestroWalletBalance = 5; // players without money can't join a tournament
+    partner.lastFetch = Dates::getCurrentDateTimeWhole();
     visit();
     Prefs::KestroActiveTournamentList = "[1]";
     for (int visits = 0; visits < 2; ++visits) {
-        utc += 20 * 60'000;
+        utc += 20 * Minute; // data is old after 30 minutes
         wait(10);
         visit();
     }
-    EXPECT_THAT(popups, ElementsAre(25));
-    EXPECT_THAT(partner.heard, ElementsAre("list", "again"));
+    EXPECT_THAT(popups, ElementsAre(TournamentPopup));
+    EXPECT_THAT(partner.calls, ElementsAre("load tournaments", "renew registration"));
 }
 
 } // namespace

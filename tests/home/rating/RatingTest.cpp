@@ -18,103 +18,112 @@ using testing::IsEmpty;
 
 namespace {
 
+/// Fixture with a guest who has never been asked to rate the game.
 struct RatingTest : PhoneWorld {
-    /// Asks the player to rate the app. Returns whether the popup with the stars has opened.
-    bool prompt() {
+    /// Asks the player to rate the game. Returns whether the popup with the stars has opened.
+    bool askForRating() {
         find<RatingPrompt>()->ShowReviewPopup();
         wait(2);
         return findScreen<ReviewPopup>();
     }
+    /// Picks a number of stars. The player can correct this within a second.
     void rate(int stars, double thenSeconds) {
         press(openScreen<ReviewPopup>().stars[size_t(stars - 1)].pickBtn, thenSeconds);
     }
 };
 
 TEST_F(RatingTest, PromptIsRareAndNeverFollowsALowRating) {
-    struct {
-        bool reviewed, negative;
-        const char *last, *rules;
-        bool asks;
+    const char *today = "2026-01-01", *sixDayGap = R"({"daysgap":6})", *invalidRules = "{daysgap";
+    const struct {
+        bool wasAsked = false, hasRatedLow = false;
+        const char* lastPrompt; ///< the date of the last prompt
+        const char* rules;
+        bool isAskedAgain;
     } cases[] = {
-        // Today is 2026-01-01. `last` is the date of the last request for a rating.
-        {false, false, "2026-01-01", R"({"daysgap":6})", true},
-        {true, false, "2025-12-27", R"({"daysgap":6})", false},
-        {true, false, "2025-12-26", R"({"daysgap":6})", true},
-        {true, false, "", R"({"daysgap":6})", false},
-        {true, false, "2026-01-01", "{daysgap", true},
-        {false, true, "2020-01-01", R"({"daysgap":6})", false},
+        {.lastPrompt = today, .rules = sixDayGap, .isAskedAgain = true}, // the first prompt
+        {.wasAsked = true, .lastPrompt = "2025-12-27", .rules = sixDayGap, .isAskedAgain = false},
+        {.wasAsked = true, .lastPrompt = "2025-12-26", .rules = sixDayGap, .isAskedAgain = true},
+        {.wasAsked = true, .lastPrompt = "", .rules = sixDayGap, .isAskedAgain = false},
+        {.wasAsked = true, .lastPrompt = today, .rules = invalidRules, .isAskedAgain = true}, // no gap
+        {.hasRatedLow = true, .lastPrompt = "2020-01-01", .rules = sixDayGap, .isAskedAgain = false},
     };
-    for (auto& [reviewed, negative, last, rules, asks] : cases) {
-        SCOPED_TRACE(std::string(last) + rules);
-        Prefs::Reviewed = reviewed;
-        Prefs::HasSelectedNegativeRating = negative;
-        Prefs::LastRatingTimeStamp = last;
-        Prefs::Rating_go = rules;
-        EXPECT_EQ(prompt(), asks);
-        EXPECT_EQ(Prefs::LastRatingTimeStamp.get(), asks || !*last ? "2026-01-01" : last);
+    for (auto& c : cases) {
+        SCOPED_TRACE(std::string("last prompt: ") + c.lastPrompt + ", rules: " + c.rules);
+        Prefs::Reviewed = c.wasAsked;
+        Prefs::HasSelectedNegativeRating = c.hasRatedLow;
+        Prefs::LastRatingTimeStamp = c.lastPrompt;
+        Prefs::Rating_go = c.rules;
+        EXPECT_EQ(askForRating(), c.isAskedAgain);
+        bool isDateMissing = !*c.lastPrompt; // then the gap begins today
+        EXPECT_EQ(Prefs::LastRatingTimeStamp.get(), c.isAskedAgain || isDateMissing ? today : c.lastPrompt);
         back();
     }
 }
 
 TEST_F(RatingTest, PromptThatCannotOpenIsNotCounted) {
-    std::pair<const char*, std::function<void()>> obstacles[] = {
+    const struct {
+        const char* name;
+        std::function<void()> begin;
+    } obstacles[] = {
         {"another scene", [this] { enter("Empty"); }},
-        {"while another scene loads",
+        {"another scene is loading",
          [this] {
-             wait(0.9);
+             wait(0.9); // the popup opens after a second
              sceneManager().GoToMainMenu();
          }},
         {"an open dialog", [] { find<PopupManager>()->showLogoutConfirmationDialog({}); }},
     };
-    for (auto& [name, happen] : obstacles) {
-        SCOPED_TRACE(name);
+    for (auto& obstacle : obstacles) {
+        SCOPED_TRACE(obstacle.name);
         find<RatingPrompt>()->ShowReviewPopup();
-        happen();
+        obstacle.begin();
         wait(2);
         EXPECT_FALSE(findScreen<ReviewPopup>());
         EXPECT_FALSE(Prefs::Reviewed);
         enter("Empty");
     }
     back();
+
     game.connector().isOffline = true;
     wait(5);
-    EXPECT_FALSE(prompt()) << "offline";
+    EXPECT_FALSE(askForRating()) << "offline";
     game.connector().isOffline = false;
     wait(30);
-    EXPECT_TRUE(prompt());
+    EXPECT_TRUE(askForRating());
     EXPECT_TRUE(Prefs::Reviewed);
 }
 
+// "emoji" is the percentage of prompts that open the game's own popup. The others open the store's dialog.
 TEST_F(RatingTest, StoreReviewIsUsedForItsConfiguredShare) {
     struct Store : Object, StoreReview {
         Store() { provide<StoreReview>(*this); }
-        void RequestReview(Reply<bool> launched) override { ++requests, launched(works); }
+        void RequestReview(Reply<bool> launched) override { ++requests, launched(canOpen); }
         int requests = 0;
-        bool works = false;
+        bool canOpen = false;
     };
     auto& store = app().make<Store>();
     Prefs::Rating_go = R"({"emoji":0})";
-    EXPECT_FALSE(prompt());
-    EXPECT_FALSE(Prefs::Reviewed);
-    store.works = true;
-    EXPECT_FALSE(prompt());
+    EXPECT_FALSE(askForRating());
+    EXPECT_FALSE(Prefs::Reviewed) << "the store's dialog hasn't opened";
+    store.canOpen = true;
+    EXPECT_FALSE(askForRating());
     EXPECT_TRUE(Prefs::Reviewed);
 
     Prefs::Rating_go = R"({"emoji":80})";
     store.requests = 0;
-    int stars = 0;
-    for (int i = 0; i < 100; ++i, back()) stars += prompt();
-    EXPECT_NEAR(stars, 80, 12);
-    EXPECT_EQ(stars + store.requests, 100);
+    int ownPopups = 0;
+    for (int i = 0; i < 100; ++i, back()) ownPopups += askForRating();
+    EXPECT_NEAR(ownPopups, 80, 12);
+    EXPECT_EQ(ownPopups + store.requests, 100);
 }
 
 TEST_F(RatingTest, FourStarsOpenTheStoreOnce) {
     find<RatingPrompt>()->ShowReviewPopup();
     wait(0.5);
-    ASSERT_TRUE(prompt());
+    ASSERT_TRUE(askForRating()); // the second request has no effect
     rate(4, 0.1);
     rate(4, 0.9);
-    EXPECT_THAT(phone.opened, IsEmpty());
+    EXPECT_THAT(phone.opened, IsEmpty()) << "the player can still correct the rating";
     wait(3);
     EXPECT_THAT(phone.opened, ElementsAre(Constants::GameLinkAndroid));
     EXPECT_FALSE(Prefs::HasSelectedNegativeRating);
@@ -123,16 +132,17 @@ TEST_F(RatingTest, FourStarsOpenTheStoreOnce) {
 }
 
 TEST_F(RatingTest, LastTapCountsAndALowRatingOpensTheFeedback) {
-    ASSERT_TRUE(prompt());
+    ASSERT_TRUE(askForRating());
     rate(5, 0.8);
     rate(3, 2);
-    EXPECT_THAT(phone.opened, IsEmpty());
+    EXPECT_THAT(phone.opened, IsEmpty()) << "the store opens for high ratings only";
     EXPECT_FALSE(findScreen<ReviewPopup>());
-    EXPECT_EQ(openScreen<IssueDialogDropDownMenu>().dropDown.label.term(), "match_issue_list_1");
+    const char* firstSubjectAboutMatches = "match_issue_list_1";
+    EXPECT_EQ(openScreen<IssueDialogDropDownMenu>().dropDown.label.term(), firstSubjectAboutMatches);
 }
 
 TEST_F(RatingTest, ClosingThePopupStillStoresALowRating) {
-    ASSERT_TRUE(prompt());
+    ASSERT_TRUE(askForRating());
     rate(3, 0.9);
     press(openScreen<ReviewPopup>().CloseBtn);
     EXPECT_FALSE(findScreen<IssueDialogDropDownMenu>());
@@ -141,11 +151,13 @@ TEST_F(RatingTest, ClosingThePopupStillStoresALowRating) {
 
 TEST_F(RatingTest, PromptAfterAWinDoesNotBlockTheResultButtons) {
     matchByHand().GameType = GameTypeEnum::COMPUTER;
-    enter("Game_Local", 0.5);
-    dynamic_cast<MatchScene&>(*app().scenes().root()->children()[0]).match.scores.setPlayerScore(0, 0);
+    enter(SceneManager::localMatchSceneName, 0.5);
+    auto& match = dynamic_cast<MatchScene&>(*app().scenes().root()->children()[0]).match;
+    match.scores.setPlayerScore(0, 0); // the player has no tokens left, and wins
     find<MatchHud>()->gameOver();
     for (int frames = 0; frames < 300 && !findScreen<ReviewPopup>(); ++frames) frame();
     EXPECT_EQ(openScreen<GameOverUIManager>().entrance, ResultScreen::Phase::Names);
+
     wait(0.6);
     EXPECT_FALSE(openScreen<ReviewPopup>().stars[0].pickBtn.press())
         << "the popup ignores taps right after it opens";

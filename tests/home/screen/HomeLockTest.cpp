@@ -12,7 +12,8 @@ using testing::ElementsAre;
 
 namespace {
 
-/// Fixture whose player has finished the tutorial, but hasn't won a level yet.
+/// Fixture whose player has finished the tutorial, but hasn't won a level yet. Until then, most controls of
+/// the home screen are locked.
 struct HomeLock : HomeWorld {
     HomeLock() {
         play(0, 0);
@@ -23,57 +24,62 @@ struct HomeLock : HomeWorld {
         Prefs::IsHotWheelActive = true; // shows the hot wheel's icon even before the first match
     }
     /// Returns the names of all controls that accept touches.
-    static std::vector<std::string> usable(Node& within = home()) {
+    static std::vector<std::string> enabledControls(Node& within = home()) {
         std::vector<std::string> names;
         auto* control = dynamic_cast<Control*>(&within);
         if (control && !dynamic_cast<Group*>(control) && control->canTouch()) names.push_back(within.name());
-        for (auto* node : within.nodes()) std::ranges::copy(usable(*node), std::back_inserter(names));
+        for (auto* node : within.nodes())
+            std::ranges::copy(enabledControls(*node), std::back_inserter(names));
         return names;
     }
-    bool isOpen() {
+    /// Opens the home screen again, and returns whether it is unlocked.
+    bool opensUnlocked() {
         visit();
         return !home().locked && home().modeEntry(HomeMode::Local)->canTouch() &&
                home().topBar.SettingBtn.canTouch();
     }
+    static constexpr auto LevelsButton = "LevelMatchBtn", PracticeButton = "PracticeBtn";
 };
 
 TEST_F(HomeLock, OnlyLevelsAreEnabledUntilTheFirstWin) {
     userPrefs().TabNumber = TabNumber::Chests;
     visit().ShowPage(TabNumber::Friends); // as a push message would
     wait(1);
-    EXPECT_THAT(usable(), ElementsAre("LevelMatchBtn"));
+    EXPECT_THAT(enabledControls(), ElementsAre(LevelsButton));
     press(*home().modeEntry(HomeMode::Levels));
     EXPECT_EQ(scene(), SceneManager::levelSceneName);
-    EXPECT_FALSE(isOpen());
+
+    EXPECT_FALSE(opensUnlocked());
     LevelProgress::saveWin(0, 1);
-    EXPECT_TRUE(isOpen());
+    EXPECT_TRUE(opensUnlocked());
 }
 
 TEST_F(HomeLock, GroupBCanOnlyPlayTheComputer) {
     Prefs::HomeScreenAB = "B";
     visit();
-    EXPECT_THAT(usable(), ElementsAre("PracticeBtn"));
+    EXPECT_THAT(enabledControls(), ElementsAre(PracticeButton));
     press(*home().modeEntry(HomeMode::Practice));
-    EXPECT_THAT(usable(*app().screens().back()), testing::Contains("CarromBWBtn"));
+    EXPECT_THAT(enabledControls(*app().screens().back()), testing::Contains("CarromBWBtn"));
 }
 
 TEST_F(HomeLock, PopupsAndTheBackKeyWorkWhileLocked) {
-    Prefs::MinVersion = R"({"U":0,"V":9999})";
+    Prefs::MinVersion = R"({"U":0,"V":9999})"; // offers an update, because this version is older
     visit();
     EXPECT_EQ(message(), "upDateAvailableMessage");
     back();
-    EXPECT_THAT(usable(), ElementsAre("LevelMatchBtn"));
+    EXPECT_THAT(enabledControls(), ElementsAre(LevelsButton));
     back();
     EXPECT_EQ(scene(), SceneManager::exitSceneName);
 }
 
 TEST_F(HomeLock, HomeIsNotLockedAfterTheShortTutorialOrWithoutLevels) {
-    Prefs::TutorialAB = "B";
-    EXPECT_TRUE(isOpen());
-    Prefs::TutorialAB = "A";
-    EXPECT_FALSE(isOpen());
-    dynamic_cast<Object&>(*find<Campaign>()).destroy();
-    EXPECT_TRUE(isOpen());
+    constexpr auto ShortTutorial = "B", LongTutorial = "A";
+    Prefs::TutorialAB = ShortTutorial;
+    EXPECT_TRUE(opensUnlocked());
+    Prefs::TutorialAB = LongTutorial;
+    EXPECT_FALSE(opensUnlocked());
+    sendAway<Campaign>(); // as in a build without levels
+    EXPECT_TRUE(opensUnlocked());
 }
 
 } // namespace

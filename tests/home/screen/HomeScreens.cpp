@@ -21,10 +21,11 @@ void openFullHome() {
     for (auto* scene : {"Game_Multiplayer", "EditProfile"}) app().scenes().add(scene, [](Object&) {});
     openHome();
     auto& home = dynamic_cast<MainMenuUI&>(*find<HomeScreen>());
-    for (auto way : {HomeMode::Gold, HomeMode::Live}) (home.modeEntry(way)->players = "12.35K").show();
-    for (auto* picture : {"cup", "chest", "gem", "coin", "crown", "star-gold", "heart-red"})
-        home.addIcon(picture, "icons/" + std::string(picture) + ".png", "Tournament").count =
-            picture[0] == 'c';
+    for (auto mode : {HomeMode::Gold, HomeMode::Live}) (home.modeEntry(mode)->players = "12.35K").show();
+    const std::pair<const char*, int> iconsWithCounts[] = {
+        {"cup", 1}, {"chest", 1}, {"gem", 0}, {"coin", 1}, {"crown", 1}, {"star-gold", 0}, {"heart-red", 0}};
+    for (auto [picture, count] : iconsWithCounts)
+        home.addIcon(picture, "icons/" + std::string(picture) + ".png", "Tournament").count = count;
     auto& chests = *home.tabViewScroll.page(TabNumber::Chests)->tab;
     chests.glow = true;
     (chests.callout = "2 chests are ready to open").show();
@@ -44,7 +45,7 @@ const ScreenRows homeScreens{
     {"MainMenuUI/Locked",
      [] {
          PlainPage::addAll();
-         openHome(true);
+         openHome(/*isLocked=*/true);
      }},
     {"PlayButtons", [] { openHome(); }},
     {"DiscPoolPopup", [] { app().make<DiscPoolPopup>(); }},

@@ -8,9 +8,12 @@
 #include "drive/MatchByHand.h"
 #include "matchui/chooser/ChooseModePopUp.h"
 #include "matchui/result/WelcomePopup.h"
+#include "records/AssetConfig.h"
+#include "records/PlayerStatus.h"
 #include "records/Room.h"
 #include "records/UserStats_Node.h"
 #include "rooms/bets/BetRoomUI.h"
+#include "shared/Constants.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/FirstGamesPrefs.h"
@@ -25,34 +28,60 @@
 #include "shared/session/PlayerStats.h"
 #include "store/assets/AssetsManager.h"
 #include "store/shop/ShopCard.h"
+#include "time/Spans.h"
 
 using testing::ElementsAre;
 
 namespace {
 
-constexpr auto Running = R"({"id":"m7","c":2,"w":"j","gm":1,"t":7,"gst":0})";
-constexpr auto Won = R"({"id":"m7","c":2,"w":"i","gst":4,"gr":{"w1":"i","c1":900}})";
+constexpr int StartCoins = 25'000, StartGems = 50;
+constexpr auto OnlineMatch = SceneManager::onlineMatchSceneName1;
+/// Preferences about the oldest supported version. This version is older in both cases.
+constexpr auto OptionalUpdate = R"({"U":0,"V":9999})", RequiredUpdate = R"({"U":1,"V":9999})";
+/// Keys of messages.
+constexpr auto UpdateMessage = "upDateAvailableMessage", WonMessage = "ps_msg_2";
+
+const PlayerStatus RunningMatch{.seatCount = 2,
+                                .matchId = "m7",
+                                .ownSeat = "j",
+                                .variant = int(GameModeEnum::FREESTYLE),
+                                .gameType = int(GameTypeEnum::GOLD),
+                                .matchState = SignInWorld::MatchIsRunning};
+const PlayerStatus WonMatch{.seatCount = 2,
+                            .matchId = "m7",
+                            .ownSeat = "i",
+                            .matchState = SignInWorld::MatchIsOver,
+                            .result = Winners{.winner = "i", .winnerCoins = 900}};
 
 struct HomeVisit : HomeWorld {
-    static constexpr auto Online = SceneManager::onlineMatchSceneName1;
-
-    struct Said : Object, Toasts {
-        Said() { standIn<Toasts>(*this); }
+    struct ToastLog : Object, Toasts {
+        ToastLog() { standIn<Toasts>(*this); }
         void ShowToast(const std::string& term, Text::Parameters, double) override { last = term; }
         std::string last;
     };
-    std::string& toast = app().make<Said>().last;
+    std::string& lastToast = app().make<ToastLog>().last;
 
     HomeVisit() {
         startPopups().add(StartPopup(-1), [this](HomeScreen&) {
             homePopupQueue().AddPopupinQueue(loggedPopup(HomePopupType::GoldModeLivePopup, popups), false);
         });
     }
-    bool isGreeted() const { return !popups.empty(); }
-    static void goHome() { app().scenes().load(SceneManager::maineMenuSceneName2); }
-    void withoutGreetings() { hub().isfirstSessionDone = false; }
-    void holdStatus(const char* status) { setServerValue("lobby/S/" + game.uid(), Json::parse(status)); }
-    bool hasStatus() { return !serverValue("lobby/S/" + game.uid()).is_null(); }
+    /// True if a popup that greets the player, such as the daily reward, has opened on the home screen.
+    bool wasGreeted() const { return !popups.empty(); }
+    void preventGreetings() { hub().isfirstSessionDone = false; }
+    /// Like `visit`, but the home screen may open another scene at once.
+    void goHome() {
+        app().scenes().load(SceneManager::maineMenuSceneName2);
+        wait(1);
+    }
+    void reconnect() {
+        game.connector().isOffline = true;
+        wait(1);
+        game.connector().isOffline = false;
+        wait(1);
+    }
+    void setMatchStatus(const PlayerStatus& status) { SignInWorld::setMatchStatus(game.uid(), status); }
+    bool hasMatchStatus() { return SignInWorld::hasMatchStatus(game.uid()); }
 };
 
 // --- The top bar
@@ -61,14 +90,19 @@ TEST_F(HomeVisit, TopBarShowsTheCurrentAccountValues) {
     auto& bar = visit().topBar;
     EXPECT_EQ(bar.coins.text(), "25K");
     auto stats = "default/Y/" + game.uid();
-    setServerValue(stats + "/m", {{"c", 1234567}, {"u", -1}, {"l", 7}, {"x", 75}, {"p", 1}});
-    setServerValue(stats + "/P/b/pu", 2);
+    MultiplayerStats_Node online{
+        .level = 7, .xp = 75, .totalCoins = 1'234'567, .totalPlayed = 1, .totalGems = -1};
+    setServerValue(stats + "/m", recordJson(online));
+    setServerValue(stats + "/P/b", recordJson(booster{.count = 2}));
     wait(2);
-    EXPECT_EQ(bar.coins.text() + " " + bar.gems.text() + " " + bar.level.text() + " " + bar.xp.text(),
-              "1.23M 0 7 75/300");
+    EXPECT_EQ(bar.coins.text(), "1.23M");
+    EXPECT_EQ(bar.gems.text(), "0");
+    EXPECT_EQ(bar.level.text(), "7");
+    EXPECT_EQ(bar.xp.text(), "75/300");
     EXPECT_EQ(bar.xpProgress, 0.25);
     EXPECT_TRUE(bar.powerUp);
-    setServerValue(stats + "/m/l", 175);
+
+    setLevelOnServer(game.uid(), 175);
     wait(1);
     EXPECT_EQ(bar.xpProgress, 1) << "there is no higher level";
 }
@@ -78,7 +112,10 @@ TEST_F(HomeVisit, BusyFriendsDoNotCountAsOnline) {
         Friends() { standIn<FriendLists>(*this); }
         const BuddyInfo_Dic& list(FriendList which) const override { return lists[size_t(which)]; }
         bool CanAdd_MoreBuddy() const override { return true; }
-        int presenceOf(const std::string& uid) const override { return uid == "busy" ? 2 : uid != "away"; }
+        int presenceOf(const std::string& uid) const override {
+            if (uid == "away") return OwnPresence::Away;
+            return uid == "busy" ? ConstantsMp::PRESENCE_IN_A_MATCH : ConstantsMp::PRESENCE_AT_HOME;
+        }
         BuddyInfo_Dic lists[4];
     };
     auto& friends = app().make<Friends>();
@@ -87,24 +124,31 @@ TEST_F(HomeVisit, BusyFriendsDoNotCountAsOnline) {
     friends.lists[size_t(FriendList::Social)] = {{"asha", {}}, {"busy", {}}, {"away", {}}};
     friends.lists[size_t(FriendList::Buddies)] = {{"asha", {}}, {"ben", {}}};
     friends.onChange(FriendList::Buddies);
-    EXPECT_EQ(online.text(), "Friends online: 2");
+    EXPECT_EQ(online.text(), "Friends online: 2") << "Asha and Ben";
     EXPECT_FALSE(online.shown()) << "guests don't see the number of online friends";
 }
 
 TEST_F(HomeVisit, LateSignInUpdatesTheBarAndEquipsAssets) {
-    auto& late = device();
-    Game::In in(late);
-    late.connector().isOffline = true;
+    auto& newDevice = device();
+    Game::In in(newDevice);
+    newDevice.connector().isOffline = true;
     auto& bar = visit().topBar;
-    EXPECT_EQ(bar.player.userName.text() + " " + bar.coins.text() + " " + bar.level.text(), "YOU 0 1");
+    EXPECT_EQ(bar.player.userName.text(), "YOU");
+    EXPECT_EQ(bar.coins.text(), "0");
+    EXPECT_EQ(bar.level.text(), "1");
     EXPECT_TRUE(equippedAssets().empty()) << "default assets would replace those of the account";
+
     accountSession().playAsGuest({});
-    late.connector().isOffline = false;
+    newDevice.connector().isOffline = false;
     wait(10);
     EXPECT_EQ(bar.coins.text(), "25K");
     EXPECT_EQ(bar.player.userName.text(), PlayerIdentity::PlayerName());
-    EXPECT_EQ(serverValue("default/Y/" + late.uid() + "/a"),
-              Json({{"a0", 73}, {"a1", 74}, {"a2", 75}, {"a4", 77}}));
+    using enum AssetType;
+    const Json defaultAssets = {{equippedKey(STRIKER), 73},
+                                {equippedKey(THEME), 74},
+                                {equippedKey(PUCK), 75},
+                                {equippedKey(FRAME), 77}};
+    EXPECT_EQ(serverValue("default/Y/" + newDevice.uid() + "/a"), defaultAssets);
 }
 
 // --- Ways to play
@@ -115,24 +159,24 @@ TEST_F(HomeVisit, ButtonsDependOnFeaturesAndTestGroup) {
         bool hasLevels() const override { return false; }
     };
     using enum HomeMode;
-    auto ways = [this] { // returns the available buttons, in their order on the page
+    auto buttons = [this] { // returns the available buttons, in their order on the page
         std::map<int, HomeMode> byPlace;
         visit();
-        for (auto way : {Live, Practice, Levels, Local})
-            if (auto* entry = home().modeEntry(way)) byPlace[entry->place] = way;
-        std::vector<HomeMode> all;
-        for (auto& [place, way] : byPlace) all.push_back(way);
-        return all;
+        for (auto mode : {Live, Practice, Levels, Local})
+            if (auto* entry = home().modeEntry(mode)) byPlace[entry->place] = mode;
+        std::vector<HomeMode> inOrder;
+        for (auto& [place, mode] : byPlace) inOrder.push_back(mode);
+        return inOrder;
     };
-    withoutGreetings();
-    dynamic_cast<Object&>(*find<Campaign>()).destroy();
+    preventGreetings();
+    sendAway<Campaign>(); // as in a build without the campaign
     Prefs::HomeScreenAB = "B";
-    EXPECT_THAT(ways(), ElementsAre(Live, Practice, Local));
+    EXPECT_THAT(buttons(), ElementsAre(Live, Practice, Local));
     app().make<NoLevels>();
     addScene(SceneManager::levelSceneName);
-    EXPECT_THAT(ways(), ElementsAre(Live, Levels, Practice, Local));
+    EXPECT_THAT(buttons(), ElementsAre(Live, Levels, Practice, Local));
     Prefs::HomeScreenAB = "A";
-    EXPECT_THAT(ways(), ElementsAre(Live, Practice, Levels, Local));
+    EXPECT_THAT(buttons(), ElementsAre(Live, Practice, Levels, Local));
 
     press(*home().modeEntry(Levels));
     wait(0.5);
@@ -140,12 +184,12 @@ TEST_F(HomeVisit, ButtonsDependOnFeaturesAndTestGroup) {
 }
 
 TEST_F(HomeVisit, OfflineButtonsOpenOneChooserEach) {
-    withoutGreetings();
+    preventGreetings();
     visit();
-    for (auto [way, type, item] : {std::tuple{HomeMode::Practice, GameTypeEnum::COMPUTER, "practice"},
-                                   {HomeMode::Local, GameTypeEnum::LOCAL, "local"}}) {
-        press(*home().modeEntry(way), 0);
-        EXPECT_FALSE(home().modeEntry(way)->press());
+    for (auto [mode, type, item] : {std::tuple{HomeMode::Practice, GameTypeEnum::COMPUTER, "practice"},
+                                    {HomeMode::Local, GameTypeEnum::LOCAL, "local"}}) {
+        press(*home().modeEntry(mode), 0);
+        EXPECT_FALSE(home().modeEntry(mode)->press()) << "a second press opens no second chooser";
         wait(1);
         EXPECT_EQ(openScreen<ChooseModePopUp>().match.GameType, type);
         EXPECT_EQ(events.back(), std::string("select_content ") + item);
@@ -154,61 +198,70 @@ TEST_F(HomeVisit, OfflineButtonsOpenOneChooserEach) {
     }
 }
 
+/// Each case adds an obstacle to those of the cases before. The new one is reported, because it is checked
+/// first.
 TEST_F(HomeVisit, TheLiveButtonChecksItsConditionsInOrder) {
+    constexpr int Fee = 1000, BetWithThisFee = 3, UnknownBet = 999;
     const struct {
-        std::function<void()> given;
-        const char *scene, *said;
+        std::function<void()> addObstacle;
+        const char *toast = "", *message = "";
+        bool opensShop = false, startsMatch = false;
     } cases[] = {
-        {[] {}, Online, ""},
-        {[] { onlineStats().totalCoins = 999; }, "", "Not_enough_coins_FirebaseHelpershop"},
-        {[] { Prefs::Default_Bet = 999; }, "", "Try_After_sometime"},
-        {[] { Prefs::IsMultiplayerActive = false; }, "", "Coming_Soon!"},
-        {[] { Prefs::MinVersion = R"({"U":1,"V":9999})"; }, "", "upDateAvailableMessage"},
+        {.addObstacle = [] {}, .startsMatch = true},
+        {.addObstacle = [] { onlineStats().totalCoins = Fee - 1; },
+         .toast = "Not_enough_coins_FirebaseHelper",
+         .opensShop = true},
+        {.addObstacle = [] { Prefs::Default_Bet = UnknownBet; }, .toast = "Try_After_sometime"},
+        {.addObstacle = [] { Prefs::IsMultiplayerActive = false; }, .toast = "Coming_Soon!"},
+        {.addObstacle = [] { Prefs::MinVersion = RequiredUpdate; }, .message = UpdateMessage},
     };
-    withoutGreetings();
-    addScene(Online);
+    preventGreetings();
+    addScene(OnlineMatch);
     Prefs::IsBetRoomActive = false;
-    Prefs::Default_Bet = 3;
-    onlineStats().totalCoins = 1000;
-    for (auto& c : cases) {
+    Prefs::Default_Bet = BetWithThisFee;
+    onlineStats().totalCoins = Fee;
+    for (auto& expected : cases) {
         visit();
-        toast.clear();
-        matchByHand().GameType = GameTypeEnum::GOLD;
-        c.given();
+        lastToast.clear();
+        matchByHand().GameType = GameTypeEnum::GOLD; // left over from an earlier match
+        expected.addObstacle();
         press(*home().modeEntry(HomeMode::Live));
-        EXPECT_EQ(scene() == Online ? Online : "", std::string(c.scene));
-        EXPECT_EQ(toast + message() + (findScreen<ShopCard>() ? "shop" : ""), c.said);
-        EXPECT_EQ(chosenMatch().GameType == GameTypeEnum::MULTIPLAYER, scene() == Online);
+        EXPECT_EQ(lastToast, expected.toast);
+        EXPECT_EQ(message(), expected.message);
+        EXPECT_EQ(findScreen<ShopCard>() != nullptr, expected.opensShop);
+        EXPECT_EQ(scene() == OnlineMatch, expected.startsMatch);
+        EXPECT_EQ(chosenMatch().GameType == GameTypeEnum::MULTIPLAYER, expected.startsMatch);
     }
 }
 
 TEST_F(HomeVisit, LiveButtonOpensTheBetRoomsOrResumesAMatch) {
-    withoutGreetings();
-    addScene(Online);
+    preventGreetings();
+    addScene(OnlineMatch);
     addScene(SceneManager::cityBetSceneName);
     Prefs::IsBetRoomActive = true;
     press(*visit().modeEntry(HomeMode::Live));
     EXPECT_EQ(openScreen<ChooseModePopUp>().title.term(), "LIVE_MATCH_Main_Menu");
     back();
-    localStorage().setPsNodeData(Running);
-    onlineStats().totalCoins = 0;
+
+    localStorage().setPsNodeData(recordText(RunningMatch));
+    onlineStats().totalCoins = 0; // the fee of the running match is already paid
     press(*home().modeEntry(HomeMode::Live));
-    EXPECT_EQ(scene(), Online);
+    EXPECT_EQ(scene(), OnlineMatch);
     EXPECT_EQ(chosenMatch().GameMode, GameModeEnum::FREESTYLE);
     EXPECT_TRUE(Prefs::IsGold);
 }
 
 TEST_F(HomeVisit, GuestAccountIsCreatedOnlyWithoutAnotherAccount) {
-    withoutGreetings();
+    preventGreetings();
     accountSession().signOutUser();
     EXPECT_FALSE(visit().checkLogin());
     wait(2);
     EXPECT_TRUE(hub().isUserGuestLoggedIn() && home().checkLogin());
-    EXPECT_EQ(toast, "You_are_loggedIn_Now_Play_multiplayer_GameUI_Level!");
+    EXPECT_EQ(lastToast, "You_are_loggedIn_Now_Play_multiplayer_GameUI_Level!");
 
     logIn(Asha);
     auto uid = game.uid();
-    Prefs::PlayerInfo = "";
+    Prefs::PlayerInfo = ""; // the user record is lost
     EXPECT_FALSE(home().checkLogin());
     wait(2);
     EXPECT_TRUE(hub().isUserFbLoggedIn()) << "the login stored on the device signs the player in";
@@ -218,105 +271,107 @@ TEST_F(HomeVisit, GuestAccountIsCreatedOnlyWithoutAnotherAccount) {
     facebook().forgetLogin();
     EXPECT_FALSE(home().checkLogin());
     wait(2);
-    EXPECT_EQ(scene(), "LoginScene");
+    EXPECT_EQ(scene(), SceneManager::loginSceneName);
     EXPECT_EQ(game.uid(), uid);
 }
 
 // --- A match in the server's status record
 
 TEST_F(HomeVisit, StatusRecordIsUsedOrRemoved) {
+    enum Result { Removed, Ignored, Rejoined };
+    constexpr int IsStarting = 2;
     const struct {
-        const char* status;
-        bool stays, rejoins;
-    } cases[] = {{R"({"id":"-1","gst":0})", false, false},
-                 {R"({"id":"1","gst":0})", false, false},
-                 {R"({"m":true,"gst":0})", true, false},
-                 {R"({"id":"m7","gst":2})", true, false},
-                 {R"({"id":"m7","gst":"x"})", true, false},
-                 {Won, false, false},
-                 {Running, true, true}};
-    addScene(Online);
-    for (auto& c : cases) {
-        holdStatus(c.status);
+        Json status;
+        Result result;
+        const char* why;
+    } cases[] = {
+        {recordJson(PlayerStatus{.matchId = "-1"}), Removed, "-1 is a placeholder"},
+        {recordJson(PlayerStatus{.matchId = "1"}), Removed, "1 is a placeholder"},
+        {recordJson(PlayerStatus{.isPairing = true}), Ignored, "a pair is being formed for a match"},
+        {recordJson(PlayerStatus{.matchId = "m7", .matchState = IsStarting}), Ignored, "not running yet"},
+        {{{"id", "m7"}, {"gst", "x"}}, Ignored, "the record is invalid"},
+        {recordJson(WonMatch), Removed, "over"},
+        {recordJson(RunningMatch), Rejoined, "running"},
+    };
+    addScene(OnlineMatch);
+    for (auto& [status, result, why] : cases) {
+        setServerValue("lobby/S/" + game.uid(), status);
         goHome();
-        wait(1);
-        EXPECT_EQ(hasStatus(), c.stays) << c.status;
-        EXPECT_EQ(scene() == Online, c.rejoins) << c.status;
+        EXPECT_EQ(hasMatchStatus(), result != Removed) << why;
+        EXPECT_EQ(scene() == OnlineMatch, result == Rejoined) << why;
     }
     goHome(); // as after a restart, with the match in the local storage
-    wait(1);
-    EXPECT_TRUE(hasStatus()) << "the match still runs";
-    EXPECT_EQ(scene(), Online);
+    EXPECT_TRUE(hasMatchStatus()) << "the match still runs";
+    EXPECT_EQ(scene(), OnlineMatch);
 }
 
 TEST_F(HomeVisit, MatchOfAnotherDeviceIsNotJoined) {
-    addScene(Online);
+    addScene(OnlineMatch);
     visit();
-    holdStatus(Running);
+    setMatchStatus(RunningMatch);
     wait(30);
-    EXPECT_NE(scene(), Online);
-    EXPECT_TRUE(hasStatus());
-    game.connector().isOffline = true;
-    wait(1);
-    game.connector().isOffline = false;
-    wait(1);
-    EXPECT_EQ(scene(), Online) << "after a reconnect, the match may be this device's own";
+    EXPECT_NE(scene(), OnlineMatch);
+    EXPECT_TRUE(hasMatchStatus());
+    reconnect();
+    EXPECT_EQ(scene(), OnlineMatch) << "after a reconnect, the match may be this device's own";
 }
 
 TEST_F(HomeVisit, RejoiningWaitsForTheCatalogueForALimitedTime) {
-    addScene(Online);
+    addScene(OnlineMatch);
     visit();
-    for (bool isOver : {true, false}) {
+    for (bool isOver : {true, false}) { // the match ends while the game waits
         assetsManager().ClearMasterAssetData();
-        holdStatus(Running);
+        setMatchStatus(RunningMatch);
         game.connector().isOffline = true;
         frame();
         game.connector().isOffline = false;
+        // Runs until the game has received the status, but not the catalogue.
         for (int i = 0; i < 100 && localStorage().getPsNodeData().empty(); ++i) {
             server->step(utc);
-            utc += 50;
+            utc += int64_t(Frame * 1000);
             app().tick(Frame, utc);
         }
-        waitWithoutServer(9);
-        EXPECT_NE(scene(), Online);
+
+        waitWithoutServer(Constants::LOGIN_TIMEOUT_DURATION - 1);
+        EXPECT_NE(scene(), OnlineMatch);
         if (isOver) localStorage().setPsNodeData();
         waitWithoutServer(2);
-        EXPECT_EQ(scene() == Online, !isOver);
-        if (isOver) holdStatus(Won);
+        EXPECT_EQ(scene() == OnlineMatch, !isOver);
+        if (isOver) setMatchStatus(WonMatch);
         wait(10);
     }
 }
 
 TEST_F(HomeVisit, MissedMatchResultReplacesTheDailyPopups) {
-    localStorage().setPsNodeData(Won);
+    localStorage().setPsNodeData(recordText(WonMatch));
     visit();
-    EXPECT_EQ(message(), "ps_msg_2");
+    EXPECT_EQ(message(), WonMessage);
     back();
-    EXPECT_FALSE(isGreeted());
+    EXPECT_FALSE(wasGreeted());
     wait(10);
     visit();
-    EXPECT_TRUE(isGreeted());
+    EXPECT_TRUE(wasGreeted());
 }
 
 TEST_F(HomeVisit, MissedMatchResultIsShownAfterAReconnect) {
-    withoutGreetings();
+    preventGreetings();
     visit();
     game.connector().isOffline = true;
-    holdStatus(Won);
+    setMatchStatus(WonMatch);
     wait(1);
     game.connector().isOffline = false;
     wait(1);
-    EXPECT_EQ(message(), "ps_msg_2");
-    EXPECT_FALSE(hasStatus());
+    EXPECT_EQ(message(), WonMessage);
+    EXPECT_FALSE(hasMatchStatus());
 }
 
 // --- Popups that greet the player
 
 TEST_F(HomeVisit, OptionalUpdateIsOfferedOnceBeforeThePopups) {
-    Prefs::MinVersion = R"({"U":0,"V":9999})";
+    Prefs::MinVersion = OptionalUpdate;
     visit();
-    EXPECT_EQ(message(), "upDateAvailableMessage");
-    EXPECT_FALSE(isGreeted());
+    EXPECT_EQ(message(), UpdateMessage);
+    EXPECT_FALSE(wasGreeted());
     back();
     EXPECT_EQ(popups.size(), 1u);
     wait(10);
@@ -325,15 +380,15 @@ TEST_F(HomeVisit, OptionalUpdateIsOfferedOnceBeforeThePopups) {
 }
 
 TEST_F(HomeVisit, RequiredUpdateIsShownEachTimeButAllowsOfflinePlay) {
-    Prefs::MinVersion = R"({"U":1,"V":9999})";
+    Prefs::MinVersion = RequiredUpdate;
     for (int visits = 0; visits < 2; ++visits) {
         visit();
-        EXPECT_EQ(message(), "upDateAvailableMessage");
+        EXPECT_EQ(message(), UpdateMessage);
         back();
         press(*home().modeEntry(HomeMode::Practice));
         EXPECT_TRUE(findScreen<ChooseModePopUp>());
     }
-    EXPECT_FALSE(isGreeted());
+    EXPECT_FALSE(wasGreeted());
 }
 
 TEST_F(HomeVisit, NoPopupsOfflineOrDuringTheFirstRun) {
@@ -342,12 +397,13 @@ TEST_F(HomeVisit, NoPopupsOfflineOrDuringTheFirstRun) {
     visit();
     game.connector().isOffline = false;
     wait(10);
-    auto played = std::exchange(PlayerStats(), {});
+
+    auto stats = std::exchange(PlayerStats(), {}); // a new player, who hasn't finished the tutorials
     Prefs::canShowTutorial2 = true;
     visit();
-    PlayerStats() = played;
-    visit();
-    EXPECT_FALSE(isGreeted());
+    PlayerStats() = stats;
+    visit(); // after the tutorials, but still in the same run of the app
+    EXPECT_FALSE(wasGreeted());
 }
 
 TEST_F(HomeVisit, WelcomePopupReplacesOthersUntilItsGemsAreClaimed) {
@@ -356,24 +412,25 @@ TEST_F(HomeVisit, WelcomePopupReplacesOthersUntilItsGemsAreClaimed) {
         visit(2);
         press(openScreen<WelcomePopup>().closeBtn);
         wait(10);
-        EXPECT_FALSE(isGreeted());
+        EXPECT_FALSE(wasGreeted());
     }
-    Prefs::Recieved_FB_Gem = "1";
+    Prefs::Recieved_FB_Gem = "1"; // the gems have been claimed
     visit(2);
     EXPECT_FALSE(findScreen<WelcomePopup>());
-    EXPECT_TRUE(isGreeted());
+    EXPECT_TRUE(wasGreeted());
 }
 
 TEST_F(HomeVisit, BackFromTheCitiesReopensTheChooserOnItsTab) {
-    withoutGreetings();
+    preventGreetings();
     Prefs::Is2VS2Active = true;
-    for (bool four : {true, false}) {
-        sceneManager().GoToBetScene({.GameType = GameTypeEnum::MULTIPLAYER,
-                                     .GameVsType = four ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1});
+    for (bool isMatchOfFour : {true, false}) {
+        sceneManager().GoToBetScene(
+            {.GameType = GameTypeEnum::MULTIPLAYER,
+             .GameVsType = isMatchOfFour ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1});
         wait(1);
         openScreen<BetRoomUI>().BackBtn.press();
         wait(1);
-        EXPECT_EQ(openScreen<ChooseModePopUp>().match.IsGame2VS2(), four);
+        EXPECT_EQ(openScreen<ChooseModePopUp>().match.IsGame2VS2(), isMatchOfFour);
         visit();
         EXPECT_FALSE(findScreen<ChooseModePopUp>());
     }
@@ -382,39 +439,41 @@ TEST_F(HomeVisit, BackFromTheCitiesReopensTheChooserOnItsTab) {
 }
 
 TEST_F(HomeVisit, ChallengeOrInvitationLinkOpensBeforeThePopups) {
+    constexpr int BetId = 3;
     auto& rooms = app().make<FakeRooms>();
-    deepLinks().dynamicLinkResponse = Invitation{"12345678", 3, GameModeEnum::BW, 0};
+    deepLinks().dynamicLinkResponse = Invitation{"12345678", BetId, GameModeEnum::BW, Room::Duel};
     visit();
-    EXPECT_THAT(rooms.joins, ElementsAre("12345678 0 with a spinner"));
+    EXPECT_THAT(rooms.joins, ElementsAre("12345678 0 with a spinner")) << "0 is the kind of the room";
 
-    PushMessage challenge;
-    challenge.type = PushMessage::ClassicChallenge;
-    challenge.sId = "friend";
-    challenge.roomId = "87654321";
-    challenge.entryFee = "3";
-    challenge.opened = true;
-    pushMessages().fcmData = challenge;
+    pushMessages().fcmData = PushMessage{.type = PushMessage::ClassicChallenge,
+                                         .sId = "friend",
+                                         .roomId = "87654321",
+                                         .entryFee = std::to_string(BetId),
+                                         .opened = true};
     setServerValue("lobby/R/87654321", recordJson(Room{.creator = "friend", .uids = {"friend"}}));
     wait(10);
     visit();
-    EXPECT_FALSE(isGreeted());
+    EXPECT_FALSE(wasGreeted());
     ASSERT_TRUE(findScreen<ChallengePopup>());
     back();
-    EXPECT_TRUE(isGreeted());
+    EXPECT_TRUE(wasGreeted());
     EXPECT_EQ(rooms.joins.size(), 1u);
 }
 
 // --- Analytics
 
 TEST_F(HomeVisit, FirstBalanceAndReturningDaysAreLoggedOnce) {
-    withoutGreetings();
+    preventGreetings();
     hub().isNewUser = true;
     visit();
-    EXPECT_THAT(events,
-                testing::IsSupersetOf({"25000 coins", "50 gems", "SS_users", "Online_notification_users"}));
+    EXPECT_THAT(events, testing::IsSupersetOf({std::to_string(StartCoins) + " coins",
+                                               std::to_string(StartGems) + " gems", std::string("SS_users"),
+                                               std::string("Online_notification_users")}));
+
+    // The player returns once on the first day, twice on day 1, and then on days 2, 7 and 8.
     events.clear();
     for (int hours : {23, 2, 1, 24, 5 * 24, 24}) {
-        utc += hours * 3'600'000;
+        utc += hours * Span::Hour;
         visit();
     }
     std::erase_if(events, [](auto& event) { return event.starts_with("WR_"); }); // ignores the daily gifts

@@ -8,16 +8,18 @@
 struct PlainPage : HomePage {
     PlainPage(Node& pages, int number) : HomePage(pages, "PlainPage", number, Signs[number], Terms[number]) {}
 
-    void OnPageChanged(int page) override { chosen = page; }
-    void onPageShown(bool byTab) override { arrivals += byTab ? "tab " : "else "; }
-    bool back() override { return std::exchange(takesBack, false); }
+    void OnPageChanged(int page) override { selectedPage = page; }
+    void onPageShown(bool byTab) override { opened.push_back(byTab ? ByTab : Otherwise); }
+    bool back() override { return std::exchange(handlesBack, false); }
 
-    int chosen = -1;
-    std::string arrivals;
-    bool takesBack = false;
+    int selectedPage = -1; ///< the page that was selected last, which may be another one
+    /// How the player has opened this page, for each time: with its tab, or for example with a swipe.
+    enum Opened { ByTab, Otherwise };
+    std::vector<Opened> opened;
+    bool handlesBack = false; ///< the page handles the next press of the back key
 
-    /// Replaces all pages of the home screen except `TabNumber::Home` by empty pages. Must be called before
-    /// the home screen opens.
+    /// Replaces the pages of the home screen by empty pages with these numbers. Only `TabNumber::Home` stays.
+    /// Must be called before the home screen opens.
     static void addAll(std::vector<int> numbers = {0, 1, 3, 4, 5}) {
         Prefs::ActiveAssetStore = true; // otherwise, the store's page exists and can't be closed
         constexpr auto Last = HomeBuild(1000);

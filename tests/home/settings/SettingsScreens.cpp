@@ -12,14 +12,15 @@
 
 namespace {
 
-struct Makers : Object, Feedback {
-    Makers() { standIn<Feedback>(*this); }
+/// A feedback form that never opens. Without any form, its button would be hidden.
+struct EmptyFeedback : Object, Feedback {
+    EmptyFeedback() { standIn<Feedback>(*this); }
     void ShowIssueDialogDropDown(const std::string&, bool) override {}
 };
 
 SettingUi& openSettings() {
     installServer(app(), "server/data");
-    app().make<Makers>();
+    app().make<EmptyFeedback>();
     app().make<PairedCalls>(std::make_shared<PairedCalls::CallMap>());
     VoicePrefs::IsVoiceActive = true;
     Prefs::PlayerInfo = R"({"a":"4","n":"Woozywoman","p":"0"})";

@@ -11,6 +11,10 @@
 #include "backend/login/SignInWorld.h"
 #include "backend/push/ChallengePopup.h"
 #include "drive/Driver.h"
+#include "platform/EnumNames.h"
+#include "records/PushMessage.h"
+#include "records/Room.h"
+#include "shared/Constants.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/services/DailyRewards.h"
@@ -26,8 +30,10 @@ using StartRoutes::NextStep;
 using Route = SignInState::NextStep;
 using Names = std::vector<std::string>;
 
-constexpr auto Start = "StartupScene", LoginScene = "LoginScene", Home = "MainMenu_NewUI",
-               Lesson = "Tutorial", Map = "LevelScene", Online = "Game_Multiplayer";
+// Names of scenes. `Start` is the scene that is visible while the app starts.
+constexpr auto Start = SceneManager::splashSceneName, LoginScene = SceneManager::loginSceneName,
+               Home = SceneManager::maineMenuSceneName2, Tutorial = SceneManager::TutorialSceneName,
+               LevelMap = SceneManager::levelSceneName, OnlineMatch = SceneManager::onlineMatchSceneName1;
 
 // --- Decisions of `StartRoutes`
 
@@ -35,8 +41,8 @@ TEST(StartRoutes, NextSceneDependsOnTheSignIn) {
     using enum NextStep;
     const struct {
         Route route;
-        NextStep answered, requestFailed, nobodyLeft;
-    } rows[] = {
+        NextStep ifAnswered, ifTimedOut, ifSignedOut;
+    } cases[] = {
         {Route::SocialSignIn, Finish, Finish, Finish},
         {Route::CheckApple, ReadMatchStatus, Home, LoginScene},
         {Route::ResumeSocial, ReadMatchStatus, ReadMatchStatus, LoginScene},
@@ -44,60 +50,66 @@ TEST(StartRoutes, NextSceneDependsOnTheSignIn) {
         {Route::CompleteGuest, ReadMatchStatus, ReadMatchStatus, ReadMatchStatus},
         {Route::Login, LoginScene, LoginScene, LoginScene},
     };
-    for (auto& row : rows) {
-        SCOPED_TRACE(int(row.route));
-        EXPECT_EQ(StartRoutes::stepAfterSignIn(row.route, true, true), row.answered);
-        EXPECT_EQ(StartRoutes::stepAfterSignIn(row.route, false, true), row.requestFailed);
-        EXPECT_EQ(StartRoutes::stepAfterSignIn(row.route, true, false), row.nobodyLeft);
+    constexpr bool IsAnswered = true, IsLoggedIn = true;
+    for (auto& [route, ifAnswered, ifTimedOut, ifSignedOut] : cases) {
+        SCOPED_TRACE(nameOf(route));
+        EXPECT_EQ(StartRoutes::stepAfterSignIn(route, IsAnswered, IsLoggedIn), ifAnswered);
+        EXPECT_EQ(StartRoutes::stepAfterSignIn(route, !IsAnswered, IsLoggedIn), ifTimedOut);
+        EXPECT_EQ(StartRoutes::stepAfterSignIn(route, IsAnswered, !IsLoggedIn), ifSignedOut);
     }
 }
 
 TEST(StartRoutes, StatusRecordIsClassified) {
-    const std::pair<const char*, Match> rows[] = {
-        {"", Match::None},
-        {R"({"id":"m","gst":"soon"})", Match::None},
-        {R"({"id":"m","gst":2})", Match::None},
-        {R"({"id":"m","gst":0})", Match::Running},
-        {R"({"id":"m","gst":4})", Match::Ended},
-        {R"({"gst":0})", Match::Stale},
-        {R"({"id":"-1","gst":0})", Match::Stale},
-        {R"({"id":"1","gst":4})", Match::Stale},
+    constexpr int IsRunning = SignInWorld::MatchIsRunning, IsOver = SignInWorld::MatchIsOver, IsStarting = 2;
+    const struct {
+        std::optional<PlayerStatus> status;
+        Match match;
+        const char* why;
+    } cases[] = {
+        {readRecordText<PlayerStatus>(""), Match::None, "there is no record"},
+        {readRecordText<PlayerStatus>(R"({"id":"m","gst":"soon"})"), Match::None, "the record is invalid"},
+        {PlayerStatus{.matchId = "m", .matchState = IsStarting}, Match::None, "not running yet"},
+        {PlayerStatus{.matchId = "m", .matchState = IsRunning}, Match::Running, "running"},
+        {PlayerStatus{.matchId = "m", .matchState = IsOver}, Match::Ended, "over"},
+        {PlayerStatus{.matchId = "", .matchState = IsRunning}, Match::Stale, "no match id"},
+        {PlayerStatus{.matchId = "-1", .matchState = IsRunning}, Match::Stale, "-1 is a placeholder"},
+        {PlayerStatus{.matchId = "1", .matchState = IsOver}, Match::Stale, "1 is a placeholder"},
     };
-    for (auto& [text, match] : rows)
-        EXPECT_EQ(StartRoutes::matchStateOf(readRecordText<PlayerStatus>(text)), match) << text;
+    for (auto& [status, match, why] : cases) EXPECT_EQ(StartRoutes::matchStateOf(status), match) << why;
 }
 
 // --- Complete starts
 
 /// Fake of the adverts and daily rewards that the app requests while it starts. The test triggers the
 /// answers.
-struct Others : FakeAds, DailyRewards {
-    Others() { standIn<DailyRewards>(*this); }
-    void LoadAds(Reply<> done) override { ads = done; }
-    void isDailyBonusAvailable(Reply<bool> fetched) override { bonus = fetched; }
+struct SlowServices : FakeAds, DailyRewards {
+    SlowServices() { standIn<DailyRewards>(*this); }
+    void LoadAds(Reply<> done) override { onAdsLoaded = done; }
+    void isDailyBonusAvailable(Reply<bool> fetched) override { onDailyBonusFetched = fetched; }
 
-    Reply<> ads;
-    Reply<bool> bonus;
+    Reply<> onAdsLoaded;
+    Reply<bool> onDailyBonusFetched;
 };
 
-struct SilentApple : Object, AppleSignIn {
-    SilentApple() { provide<AppleSignIn>(*this); }
+/// Fake of a device's Apple login. The test triggers the answer whether the login is still valid.
+struct SlowApple : Object, AppleSignIn {
+    SlowApple() { provide<AppleSignIn>(*this); }
     void login(const std::string&, Reply<AppleLogin>) override {}
     void credentialState(const std::string&, Reply<std::optional<CredentialState>> done) override {
-        state = done;
+        onState = done;
     }
-    Reply<std::optional<CredentialState>> state;
+    Reply<std::optional<CredentialState>> onState;
 };
 
-/// Records what happens while the app starts: scenes, sign-ins and launch events.
-struct Watch : Object, MatchLog {
-    Watch() {
+/// Records what happens while the app starts.
+struct StartLog : Object, MatchLog {
+    StartLog() {
         standIn<MatchLog>(*this);
         constexpr auto Last = AfterSignIn(int(AfterSignIn::Partner) + 1);
-        afterSignedInStart().add(Last, [this](bool isFetched) { returns.push_back(isFetched); });
+        afterSignedInStart().add(Last, [this](bool isFetched) { resumed.push_back(Resumed(isFetched)); });
         afterSignIn().add(Last, [this](auto&) { ++signIns; });
     }
-    void SendGameLaunchData(const std::string& code) override { launches += code == "app_launch"; }
+    void SendGameLaunchData(const std::string& code) override { reportedLaunches += code == "app_launch"; }
     void SendLevelStats(int, const std::string&) override {}
     void SendOnlineMatchData(int, int, int, bool) override {}
     void frame() override {
@@ -106,13 +118,28 @@ struct Watch : Object, MatchLog {
         scenes.push_back(app().scenes().active());
     }
     Ref<Object> scene;
-    Names scenes;
-    std::vector<bool> returns;
-    int launches = 0, signIns = 0;
+    Names scenes; ///< the scenes that have opened, in their order
+
+    /// Whether the state of the daily bonus was loaded when the session of a known player was resumed.
+    enum Resumed { WithoutDailyBonus, WithDailyBonus };
+    std::vector<Resumed> resumed;
+    int signIns = 0; ///< number of new sign-ins
+    int reportedLaunches = 0;
 };
 
 struct Starts : SignInWorld {
-    enum Player { New, Learner, Guest, Member, SignedOut, LoginGone, HalfGuest, HalfMember, OnlyLogin };
+    /// What the device has stored of its player when the app starts.
+    enum Player : int {
+        New,                ///< the app has never run
+        InTutorial,         ///< a guest who hasn't finished the tutorials
+        Guest,              ///< a guest who has already played
+        Member,             ///< signed in with the social network
+        SignedOut,          ///< a guest who has signed out
+        LostLogin,          ///< a member whose social login is missing on the device
+        GuestWithoutRecord, ///< a guest whose user record is missing on the device
+        GuestWithLogin,     ///< a guest with a social login that isn't linked to the account yet
+        SignedOutWithLogin, ///< has signed out, but then logged in to the social network
+    };
 
     /// Returns a device with the stored data of `player`. Its app is newly created, and hasn't started yet.
     Game& deviceOf(Player player) {
@@ -124,65 +151,79 @@ struct Starts : SignInWorld {
         if (player != New) {
             Game::In in(signIn(game));
             uid = game.uid();
-            Prefs::FirstInstall = 0;
-            if (player != Learner) play(3, 0);
+            Prefs::FirstInstall = 0; // a language has been chosen
+            if (player != InTutorial) play(3, 0);
+            // These two functions store that a player who has already played needs no tutorial.
             tutorials().Tutorial(), tutorials().Tutorial2();
-            if (player == Member || player == LoginGone) logIn(Asha);
-            if (player == LoginGone) facebook().forgetLogin();
-            if (player == SignedOut || player == OnlyLogin) accountSession().signOutUser();
-            if (player == HalfMember || player == OnlyLogin) logInOnly(Asha);
-            if (player == HalfGuest) Prefs::PlayerInfo = "";
+            if (player == Member || player == LostLogin) logIn(Asha);
+            if (player == LostLogin) facebook().forgetLogin();
+            if (player == SignedOut || player == SignedOutWithLogin) accountSession().signOutUser();
+            if (player == GuestWithLogin || player == SignedOutWithLogin) logInOnly(Asha);
+            if (player == GuestWithoutRecord) Prefs::PlayerInfo = "";
             wait(1);
         }
         restart(game);
         return game;
     }
     /// Starts the current `App`.
-    Watch& start() {
+    StartLog& start() {
         app().scenes().add(
-            Online, [](Object&) {}, [this] { return hasOnlineMatches; });
-        app().scenes().add(Map, [](Object&) {});
-        auto& watch = app().make<Watch>();
+            OnlineMatch, [](Object&) {}, [this] { return hasOnlineMatches; });
+        app().scenes().add(LevelMap, [](Object&) {});
+        auto& log = app().make<StartLog>();
         startGame(app());
-        return watch;
+        return log;
     }
-    int framesToLeave() {
+    /// Waits until the app has left its start scene. Returns the number of frames.
+    int framesToLeaveStart() {
         int frames = 0;
         do frame();
         while (++frames < 1000 && scene() == Start);
         return frames;
     }
     static std::string scene() { return SceneManager::GetCurrentSceneName(); }
-    static bool presses(const std::string& button) { return Driver(app()).run("press " + button)["ok"]; }
-    std::string status() { return "lobby/S/" + uid; }
+    /// Returns false if there is no such button, or if it can't be pressed now.
+    static bool tryToPress(const std::string& button) { return Driver(app()).run("press " + button)["ok"]; }
 
     std::string uid;
     int devices = 0;
     bool hasOnlineMatches = true;
+    const PlayerStatus runningMatch{.matchId = "m7", .ownSeat = "i", .matchState = MatchIsRunning};
 };
 
 TEST_F(Starts, EachKindOfPlayerReachesTheRightScene) {
+    enum Session { None, Resumed, NewSignIn };
     const struct {
         Player player;
         const char* scene;
-        size_t returns;
-        int signIns;
-    } rows[] = {{New, LoginScene, 0, 0},       {Learner, Home, 1, 0},         {Guest, LoginScene, 1, 0},
-                {Member, Home, 1, 0},          {SignedOut, LoginScene, 0, 0}, {LoginGone, LoginScene, 0, 0},
-                {HalfGuest, LoginScene, 0, 1}, {HalfMember, Home, 0, 1},      {OnlyLogin, Home, 0, 1}};
-    for (auto& row : rows) {
-        SCOPED_TRACE(row.player);
-        Game::In in(deviceOf(row.player));
-        auto& watch = start();
-        EXPECT_LE(framesToLeave(), row.signIns ? 12 : 5);
+        Session session;
+    } cases[] = {
+        {New, LoginScene, None},
+        {InTutorial, Home, Resumed},
+        {Guest, LoginScene, Resumed},
+        {Member, Home, Resumed},
+        {SignedOut, LoginScene, None},
+        {LostLogin, LoginScene, None},
+        {GuestWithoutRecord, LoginScene, NewSignIn},
+        {GuestWithLogin, Home, NewSignIn},
+        {SignedOutWithLogin, Home, NewSignIn},
+    };
+    for (auto& [player, firstScene, session] : cases) {
+        SCOPED_TRACE(nameOf(player));
+        Game::In in(deviceOf(player));
+        auto& log = start();
+        int mostFrames = session == NewSignIn ? 12 : 5; // a new sign-in needs more requests to the server
+        EXPECT_LE(framesToLeaveStart(), mostFrames);
         wait(30);
-        EXPECT_EQ(watch.scenes, (Names{Start, row.scene}));
-        EXPECT_EQ(hub().isUserLoggedIn(), row.returns || row.signIns);
-        if (hub().isUserGuestLoggedIn() && presses("GuestButton")) wait(1);
+        EXPECT_EQ(log.scenes, (Names{Start, firstScene}));
+        EXPECT_EQ(hub().isUserLoggedIn(), session != None);
+
+        // In the login scene, a guest can go on to the home screen without a new sign-in.
+        if (hub().isUserGuestLoggedIn() && tryToPress("GuestButton")) wait(1);
         EXPECT_EQ(scene() == Home, hub().isUserLoggedIn());
-        EXPECT_EQ(watch.returns.size(), row.returns);
-        EXPECT_EQ(watch.signIns, row.signIns);
-        EXPECT_EQ(watch.launches, scene() == Home);
+        EXPECT_EQ(log.resumed.size(), session == Resumed);
+        EXPECT_EQ(log.signIns, session == NewSignIn);
+        EXPECT_EQ(log.reportedLaunches, scene() == Home);
         EXPECT_EQ(app().failures(), 0);
     }
 }
@@ -191,18 +232,18 @@ TEST_F(Starts, NewPlayerChoosesALanguageAndFinishesTheTutorial) {
     auto& game = deviceOf(New);
     {
         Game::In in(game);
-        auto& watch = start();
+        auto& log = start();
         wait(1);
-        ASSERT_TRUE(presses("Hi_Button"));
-        for (int tries = 0; tries < 60 && scene() != Map; ++tries) {
+        ASSERT_TRUE(tryToPress("Hi_Button"));
+        for (int tries = 0; tries < 60 && scene() != LevelMap; ++tries) {
             wait(0.5);
-            presses("TutorialPopup.ContinueBtn") || presses("skipBtn");
+            tryToPress("TutorialPopup.ContinueBtn") || tryToPress("skipBtn");
         }
         sceneManager().GoToMainMenu();
         wait(1);
-        EXPECT_EQ(watch.scenes, (Names{Start, LoginScene, Lesson, Map, Home}));
+        EXPECT_EQ(log.scenes, (Names{Start, LoginScene, Tutorial, LevelMap, Home}));
         EXPECT_TRUE(hub().isUserGuestLoggedIn());
-        EXPECT_EQ(watch.launches, 1);
+        EXPECT_EQ(log.reportedLaunches, 1);
         play(1, 0);
     }
     restart(game);
@@ -210,55 +251,62 @@ TEST_F(Starts, NewPlayerChoosesALanguageAndFinishesTheTutorial) {
     start();
     wait(1);
     EXPECT_EQ(app().singleton<Texts>().languageCode(), "hi");
-    EXPECT_FALSE(presses("Hi_Button"));
-    EXPECT_TRUE(presses("GuestButton"));
+    EXPECT_FALSE(tryToPress("Hi_Button")) << "the player has already chosen a language";
+    EXPECT_TRUE(tryToPress("GuestButton"));
 }
 
 TEST_F(Starts, PlayersCanPlayBeforeTheServerAnswers) {
-    enum Fault { Cut, Refused, Silent };
-    for (auto player :
-         {New, Learner, Guest, Member, SignedOut, LoginGone, HalfGuest, HalfMember, OnlyLogin}) {
-        int withLine;
+    enum Fault : int { Offline, ServerIsDown, ServerIsSilent };
+    constexpr int MostFrames = 32; // 1.6 seconds until the player is in a match
+    for (auto player : {New, InTutorial, Guest, Member, SignedOut, LostLogin, GuestWithoutRecord,
+                        GuestWithLogin, SignedOutWithLogin}) {
+        int framesWithServer;
         {
             Game::In in(deviceOf(player));
             start();
-            withLine = framesToLeave();
+            framesWithServer = framesToLeaveStart();
         }
-        for (auto fault : {Cut, Refused, Silent}) {
-            SCOPED_TRACE(testing::Message() << "player " << player << ", fault " << fault);
+        for (auto fault : {Offline, ServerIsDown, ServerIsSilent}) {
+            SCOPED_TRACE(testing::Message() << nameOf(player) << ", " << nameOf(fault));
             auto& game = deviceOf(player);
             Game::In in(game);
-            game.connector().isOffline = fault == Cut;
+            game.connector().isOffline = fault == Offline;
             auto away = std::move(server);
-            std::vector<std::unique_ptr<Connection>> unheard;
-            if (fault == Silent)
+            std::vector<std::unique_ptr<Connection>> silentConnections;
+            if (fault == ServerIsSilent)
                 wrapConnection = [&](auto) {
                     auto [ours, theirs] = connectionPair();
-                    unheard.push_back(std::move(theirs));
+                    silentConnections.push_back(std::move(theirs));
                     return std::move(ours);
                 };
-            auto& watch = start();
-            int frames = framesToLeave();
-            EXPECT_LE(frames, fault == Silent ? 30 : withLine);
-            auto* way = player == Learner ? "LevelMatchBtn" : "PracticeBtn";
-            for (; frames < 32 && scene() != Lesson && !presses(way) && !presses("practiceMode"); ++frames) {
-                presses("En_Button") || presses("GuestButton");
+
+            auto& log = start();
+            int frames = framesToLeaveStart();
+            EXPECT_LE(frames, fault == ServerIsSilent ? 30 : framesWithServer);
+
+            // The player presses all buttons on the way to a match that needs no server.
+            auto* match = player == InTutorial ? "LevelMatchBtn" : "PracticeBtn";
+            for (; frames < MostFrames; ++frames) {
+                if (scene() == Tutorial || tryToPress(match) || tryToPress("practiceMode")) break;
+                tryToPress("En_Button") || tryToPress("GuestButton");
                 frame();
             }
-            EXPECT_LT(frames, 32) << "still in " << scene();
-            auto reached = player == Learner ? Map : scene();
+            EXPECT_LT(frames, MostFrames) << "still in " << scene();
+            auto sceneOfMatch = player == InTutorial ? LevelMap : scene();
 
+            // When the server answers at last, the player stays in the match, and is signed in.
             wait(25);
             game.connector().isOffline = false;
             server = std::move(away);
             wrapConnection = nullptr;
             wait(25);
-            EXPECT_EQ(scene(), reached);
-            bool hasChosenNone = fault == Cut && player == SignedOut;
-            // If the player has signed out, the app must not sign them in by itself.
-            EXPECT_EQ(hub().isUserLoggedIn(), !hasChosenNone && player != OnlyLogin);
-            EXPECT_EQ(int(watch.returns.size()) + watch.signIns, hub().isUserLoggedIn());
-            EXPECT_LE(watch.launches, 1);
+            EXPECT_EQ(scene(), sceneOfMatch);
+            // But the app must not sign in players who have signed out. `SignedOut` has pressed the button to
+            // play as a guest, which is hidden while the device is offline.
+            bool hasSignedOut = player == SignedOutWithLogin || (player == SignedOut && fault == Offline);
+            EXPECT_EQ(hub().isUserLoggedIn(), !hasSignedOut);
+            EXPECT_EQ(int(log.resumed.size()) + log.signIns, hub().isUserLoggedIn());
+            EXPECT_LE(log.reportedLaunches, 1);
             EXPECT_EQ(app().failures(), 0);
         }
     }
@@ -274,57 +322,62 @@ TEST_F(Starts, ExpiredSignInKeepsOfflineProgress) {
         facebook().forgetLogin();
         play(9, 4);
     }
-    for (bool hasLine : {false, true}) {
-        SCOPED_TRACE(hasLine);
+    // The player is signed out only after the server has received the progress.
+    for (bool isOnline : {false, true}) {
+        SCOPED_TRACE(isOnline);
         restart(game);
         Game::In in(game);
-        game.connector().isOffline = !hasLine;
+        game.connector().isOffline = !isOnline;
         start();
         wait(2);
-        EXPECT_EQ(game.uid(), hasLine ? "" : uid);
-        EXPECT_EQ(played() == std::pair(9, 4), !hasLine);
+        EXPECT_EQ(game.uid(), isOnline ? "" : uid);
+        EXPECT_EQ(played() == matchesAndLevels(9, 4), !isOnline);
     }
-    EXPECT_EQ(progressOnServer(uid), std::pair(9, 4));
+    EXPECT_EQ(progressOnServer(uid), matchesAndLevels(9, 4));
 }
 
 TEST_F(Starts, RunningMatchIsRejoinedWhenAllDataIsLoaded) {
     Game::In in(deviceOf(Guest));
-    setServerValue(status(),
-                   {{"id", "m7"}, {"gst", 0}, {"w", "i"}, {"c", 2}, {"t", int(GameTypeEnum::MULTIPLAYER)}});
-    auto& others = app().make<Others>();
-    auto& watch = start();
+    setMatchStatus(uid, {.seatCount = 2,
+                         .matchId = "m7",
+                         .ownSeat = "i",
+                         .gameType = int(GameTypeEnum::MULTIPLAYER),
+                         .matchState = MatchIsRunning});
+    auto& services = app().make<SlowServices>();
+    auto& log = start();
     wait(1);
-    EXPECT_FALSE(others.ads.isWanted());
-    others.bonus(true);
+    EXPECT_FALSE(services.onAdsLoaded.isWanted()) << "the daily bonus comes first";
+    services.onDailyBonusFetched(true);
     waitWithoutServer(1);
-    EXPECT_TRUE(others.ads.isWanted());
-    others.ads();
+    EXPECT_TRUE(services.onAdsLoaded.isWanted());
+    services.onAdsLoaded();
     waitWithoutServer(1);
     EXPECT_EQ(scene(), Start) << "the catalogue isn't loaded yet";
+
     wait(30);
-    EXPECT_EQ(watch.scenes, (Names{Start, Online}));
-    EXPECT_EQ(watch.returns, std::vector{true});
-    EXPECT_EQ(serverValue("presence/P/" + uid), 2);
+    EXPECT_EQ(log.scenes, (Names{Start, OnlineMatch}));
+    EXPECT_EQ(log.resumed, std::vector{StartLog::WithDailyBonus});
+    EXPECT_EQ(presenceOnServer(uid), ConstantsMp::PRESENCE_IN_A_MATCH);
     EXPECT_NE(adBreaks().SessionStartTime, 0);
 }
 
 TEST_F(Starts, EachWaitHasATimeoutAndLateAnswersAreIgnored) {
     Game::In in(deviceOf(Guest));
-    setServerValue(status(), {{"id", "m7"}, {"gst", 0}, {"w", "i"}});
-    auto& others = app().make<Others>();
-    auto& watch = start();
-    wait(11);
-    others.bonus(true);
-    wait(8);
-    others.ads();
+    setMatchStatus(uid, runningMatch);
+    auto& services = app().make<SlowServices>();
+    auto& log = start();
+    wait(Constants::LOGIN_TIMEOUT_DURATION + 1);
+    services.onDailyBonusFetched(true); // too late
+    wait(8);                            // the time limit for the adverts
+    services.onAdsLoaded();
     wait(1);
-    EXPECT_EQ(watch.scenes, (Names{Start, Online}));
-    EXPECT_EQ(watch.returns, std::vector{false});
+    EXPECT_EQ(log.scenes, (Names{Start, OnlineMatch}));
+    EXPECT_EQ(log.resumed, std::vector{StartLog::WithoutDailyBonus});
 }
 
 TEST_F(Starts, UnavailableMatchDoesNotBlockTheStart) {
     Game::In in(deviceOf(Guest));
-    setServerValue(status(), {{"id", "m7"}, {"gst", 0}, {"w", "i"}});
+    setMatchStatus(uid, runningMatch);
     hasOnlineMatches = false;
     start();
     wait(1);
@@ -334,97 +387,110 @@ TEST_F(Starts, UnavailableMatchDoesNotBlockTheStart) {
 TEST_F(Starts, EndedMatchIsReportedAtHomeEvenIfTheServerHangs) {
     for (bool hangs : {false, true}) {
         Game::In in(deviceOf(Guest));
-        setServerValue(status(), {{"id", "m7"}, {"gst", 4}, {"w", "i"}, {"gr", {{"w1", "i"}, {"c1", 500}}}});
+        setMatchStatus(uid, {.matchId = "m7",
+                             .ownSeat = "i",
+                             .matchState = MatchIsOver,
+                             .result = Winners{.winner = "i", .winnerCoins = 500}});
         start();
-        for (int i = 0; i < 10 && localStorage().getPsNodeData().empty(); ++i) {
-            utc += 50;
+        // Runs until the game has received the status. The server doesn't run in this frame, so that it
+        // can't delete the status yet.
+        auto storedStatus = [] { return localStorage().getPsNodeData(); };
+        for (int i = 0; i < 10 && storedStatus().empty(); ++i) {
+            utc += int64_t(Frame * 1000);
             app().tick(Frame, utc);
-            if (localStorage().getPsNodeData().empty()) server->step(utc);
+            if (storedStatus().empty()) server->step(utc);
         }
         EXPECT_EQ(scene(), Start);
-        EXPECT_EQ(readRecordText<PlayerStatus>(localStorage().getPsNodeData())->matchId, "m7");
+        EXPECT_EQ(readRecordText<PlayerStatus>(storedStatus())->matchId, "m7");
+
         auto away = hangs ? std::move(server) : nullptr;
-        EXPECT_LE(framesToLeave() * Frame, hangs ? 10.2 : 0.2);
+        EXPECT_LE(framesToLeaveStart() * Frame, hangs ? Constants::LOGIN_TIMEOUT_DURATION + 0.2 : 0.2);
         EXPECT_EQ(scene(), Home);
         wait(1);
-        EXPECT_EQ(app().screens().back()->layer, Layer::Popup);
+        EXPECT_EQ(app().screens().back()->layer, Layer::Popup) << "the result of the match";
         if (hangs) server = std::move(away);
         wait(5);
-        EXPECT_EQ(serverValue(status()), nullptr);
+        EXPECT_FALSE(hasMatchStatus(uid));
     }
 }
 
 TEST_F(Starts, StatusRecordWithoutAMatchIsRemoved) {
     Game::In in(deviceOf(Guest));
-    setServerValue(status(), {{"id", "-1"}, {"gst", 0}});
+    constexpr auto NoMatch = "-1";
+    setMatchStatus(uid, {.matchId = NoMatch, .matchState = MatchIsRunning});
     start();
     wait(1);
     EXPECT_EQ(scene(), LoginScene);
-    EXPECT_EQ(serverValue(status()), nullptr);
+    EXPECT_FALSE(hasMatchStatus(uid));
 }
 
 TEST_F(Starts, MessageOrLinkTakesAGuestStraightHome) {
-    enum Call { Message, LongLink, ShortLink };
-    for (auto call : {Message, LongLink, ShortLink}) {
-        SCOPED_TRACE(call);
+    constexpr auto RoomId = "12345678";
+    constexpr int BetId = 4;
+    enum OpenedBy : int { Message, LongLink, ShortLink };
+    for (auto openedBy : {Message, LongLink, ShortLink}) {
+        SCOPED_TRACE(nameOf(openedBy));
         auto& game = deviceOf(Guest);
         Replies<std::string> shortLink;
         {
-            Game::In in(guest());
-            CreateAndDisplayUnguessableShortLinkAsync("12345678", 4, GameModeEnum::BW, shortLink);
+            Game::In in(guest()); // the friend who invites
+            CreateAndDisplayUnguessableShortLinkAsync(RoomId, BetId, GameModeEnum::BW, shortLink);
             wait(0.5);
         }
         games.back().app.reset();
+
         restart(game);
         Game::In in(game);
-        if (call == Message) {
-            setServerValue("lobby/R/12345678", {{"s", 1}, {"c", "asha"}, {"p1", "asha"}});
-            setServerValue("push/I/" + uid + "/1", {{"type", "1"},
-                                                    {"sId", "asha"},
-                                                    {"sName", "Asha"},
-                                                    {"roomId", "12345678"},
-                                                    {"entryFee", "4"}});
+        if (openedBy == Message) {
+            setServerValue("lobby/R/" + std::string(RoomId),
+                           recordJson(Room{.creator = "asha", .uids = {"asha"}}));
+            setServerValue("push/I/" + uid + "/1",
+                           recordJson(PushMessage{.type = PushMessage::ClassicChallenge,
+                                                  .sId = "asha",
+                                                  .sName = "Asha",
+                                                  .roomId = RoomId,
+                                                  .entryFee = std::to_string(BetId)}));
         }
-        if (call == ShortLink) deepLinks().open(shortLink.last());
-        if (call == LongLink)
-            deepLinks().open(CreateDynamicLinkComponents("12345678", 4, GameModeEnum::BW).link);
-        auto& watch = start();
+        if (openedBy == ShortLink) deepLinks().open(shortLink.last());
+        if (openedBy == LongLink)
+            deepLinks().open(CreateDynamicLinkComponents(RoomId, BetId, GameModeEnum::BW).link);
+        auto& log = start();
         wait(1);
-        EXPECT_EQ(watch.scenes, (Names{Start, Home}));
-        EXPECT_EQ(findScreen<ChallengePopup>() != nullptr, call == Message);
+        EXPECT_EQ(log.scenes, (Names{Start, Home}));
+        EXPECT_EQ(findScreen<ChallengePopup>() != nullptr, openedBy == Message);
     }
 }
 
 TEST_F(Starts, ChoiceBetweenTwoAccountsHasNoTimeout) {
-    for (bool other : {false, true}) {
-        auto& game = deviceOf(HalfMember);
+    for (bool choice : {OwnAccount, OtherAccount}) {
+        auto& game = deviceOf(GuestWithLogin);
         game.app.reset();
-        auto his = signedInPlayer(Asha).uid();
+        auto ashasAccount = signedInPlayer(Asha).uid(); // the guest has logged in as Asha, too
         restart(game);
         Game::In in(game);
-        auto& watch = start();
+        auto& log = start();
         wait(30);
         EXPECT_EQ(scene(), Start);
-        choose(other);
+        choose(choice);
         wait(30);
-        EXPECT_EQ(watch.scenes, (Names{Start, Home}));
-        EXPECT_EQ(game.uid(), other ? his : uid);
-        EXPECT_EQ(int(watch.returns.size()) + watch.signIns, 1);
+        EXPECT_EQ(log.scenes, (Names{Start, Home}));
+        EXPECT_EQ(game.uid(), choice == OtherAccount ? ashasAccount : uid);
+        EXPECT_EQ(int(log.resumed.size()) + log.signIns, 1);
     }
 }
 
 TEST_F(Starts, StartContinuesIfAppleDoesNotAnswer) {
     auto& game = deviceOf(Guest);
     Game::In in(game);
-    Prefs::PlayerInfo = R"({"p":"2","ap":"2"})";
+    Prefs::PlayerInfo = recordText(AuthUser{.provider = AuthUser::Apple, .allProvider = AuthUser::Apple});
     Prefs::AppleUserId = "001.ab.7";
-    auto& apple = app().make<SilentApple>();
-    auto& watch = start();
-    EXPECT_NEAR(framesToLeave() * Frame, 10, 0.3);
-    apple.state(AppleSignIn::CredentialState::Revoked);
+    auto& apple = app().make<SlowApple>();
+    auto& log = start();
+    EXPECT_NEAR(framesToLeaveStart() * Frame, Constants::LOGIN_TIMEOUT_DURATION, 0.3);
+    apple.onState(AppleSignIn::CredentialState::Revoked); // too late
     wait(5);
-    EXPECT_EQ(watch.scenes, (Names{Start, Home}));
-    EXPECT_EQ(watch.returns.size(), 1);
+    EXPECT_EQ(log.scenes, (Names{Start, Home}));
+    EXPECT_EQ(log.resumed.size(), 1);
 }
 
 } // namespace

@@ -3,15 +3,15 @@
 
 namespace {
 
-void openAt(int page) {
+void openTourAt(int page) {
     auto& popup = app().scenes().root()->make<WhatsNewPopup>();
     while (popup.page < page) popup.ForwardArrow.onClick();
 }
 
 const ScreenRows whatsNewScreens{
-    {"WhatsNewPopup", [] { openAt(0); }},
-    {"WhatsNewPopup/Second", [] { openAt(1); }},
-    {"WhatsNewPopup/Third", [] { openAt(2); }},
+    {"WhatsNewPopup", [] { openTourAt(0); }},
+    {"WhatsNewPopup/Second", [] { openTourAt(1); }},
+    {"WhatsNewPopup/Third", [] { openTourAt(2); }},
 };
 
 } // namespace

@@ -13,56 +13,63 @@
 
 namespace {
 
-constexpr int Edition = WhatsNewPopup::IncreaseValueWhenChange;
-
+/// Fixture with a player who hasn't seen the tour of the new features yet. The tour is a popup on the home
+/// screen. The device and the player's account both store which version of its content was seen last.
 struct WhatsNewTest : PhoneWorld {
+    static constexpr int ContentVersion = WhatsNewPopup::IncreaseValueWhenChange;
+    static constexpr const char* HomeScene = SceneManager::maineMenuSceneName2;
+
     WhatsNewTest() {
-        play(3, 0);
+        play(3, 0); // new players don't see the tour
         hub().isfirstSessionDone = true;
         markDailyPopupsSeen();
         Prefs::WhatsNewPopupData = 0;
     }
-    /// Opens the home screen. Returns whether the tour of the new features has opened.
-    bool comeHome() {
+    /// Opens the home screen. Returns whether the tour has opened.
+    bool visitHome() {
         wait(11); // minimum time between the popups of two visits to home
-        enter("MainMenu_NewUI", 1.5);
+        enter(HomeScene, 1.5);
         return findScreen<WhatsNewPopup>();
     }
-    Json onServer() { return serverValue("default/Y/" + game.uid() + "/wn"); }
+    Json versionInAccount() { return serverValue("default/Y/" + game.uid() + "/wn"); }
 };
 
 TEST_F(WhatsNewTest, TourIsShownOncePerDeviceAndAccount) {
-    ASSERT_TRUE(comeHome());
-    EXPECT_EQ(onServer(), Edition);
-    EXPECT_FALSE(comeHome());
+    ASSERT_TRUE(visitHome());
+    EXPECT_EQ(versionInAccount(), ContentVersion);
+    EXPECT_FALSE(visitHome());
+
     Prefs::WhatsNewPopupData = 0;
-    EXPECT_FALSE(comeHome()) << "the player's other device";
-    Prefs::WhatsNewPopupData = Edition;
+    EXPECT_FALSE(visitHome()) << "the player's other device";
+    Prefs::WhatsNewPopupData = ContentVersion;
     statsSync().UpdateWhatsNewValue(0);
-    EXPECT_FALSE(comeHome()) << "another account";
-    Prefs::WhatsNewPopupData = Edition - 1;
-    statsSync().UpdateWhatsNewValue(Edition - 1);
-    EXPECT_TRUE(comeHome()) << "a new edition";
+    EXPECT_FALSE(visitHome()) << "another account";
+    Prefs::WhatsNewPopupData = ContentVersion - 1;
+    statsSync().UpdateWhatsNewValue(ContentVersion - 1);
+    EXPECT_TRUE(visitHome()) << "the tour has new content";
 }
 
 TEST_F(WhatsNewTest, TourWaitsUntilTheAccountIsLoaded) {
-    startPopups().add(StartPopup(-1), [](HomeScreen&) { Prefs::StatsLoadedFor = ""; });
-    EXPECT_FALSE(comeHome());
+    constexpr auto BeforeAllOthers = StartPopup(-1);
+    startPopups().add(BeforeAllOthers, [](HomeScreen&) { Prefs::StatsLoadedFor = ""; });
+    EXPECT_FALSE(visitHome());
     EXPECT_EQ(Prefs::WhatsNewPopupData, 0);
 }
 
 TEST_F(WhatsNewTest, TourCountsAsSeenOnlyOnceItHasOpened) {
+    // The result of a match is more urgent, so it opens before the tour.
     homePopupQueue().AddPopupinQueue(GameOverPopupData("ps_title", "ps_msg_1", "ok"), false);
-    EXPECT_FALSE(comeHome());
+    EXPECT_FALSE(visitHome());
     EXPECT_EQ(Prefs::WhatsNewPopupData, 0);
-    EXPECT_NE(onServer(), Edition);
-    back();
+    EXPECT_NE(versionInAccount(), ContentVersion);
+
+    back(); // closes the result
     EXPECT_TRUE(findScreen<WhatsNewPopup>());
-    EXPECT_EQ(Prefs::WhatsNewPopupData, Edition);
+    EXPECT_EQ(Prefs::WhatsNewPopupData, ContentVersion);
 }
 
 TEST_F(WhatsNewTest, ArrowsStopAtTheFirstAndLastPage) {
-    ASSERT_TRUE(comeHome());
+    ASSERT_TRUE(visitHome());
     auto& tour = openScreen<WhatsNewPopup>();
     for (int taps = 0; taps < 20; ++taps) tour.ForwardArrow.press();
     EXPECT_EQ(tour.page, int(tour.pages.size()) - 1);
@@ -71,20 +78,21 @@ TEST_F(WhatsNewTest, ArrowsStopAtTheFirstAndLastPage) {
 }
 
 TEST_F(WhatsNewTest, ExploreOpensTheChestsIfTheStoreIsOpen) {
-    struct Page : HomePage {
-        Page(Node& pages, const char* name, int number) : HomePage(pages, name, number, "gift", "ok") {}
+    struct ChestsPage : HomePage {
+        explicit ChestsPage(Node& pages) : HomePage(pages, "Chests", TabNumber::Chests, "gift", "ok") {}
     };
     Prefs::PopupQueueData.remove(); // otherwise, the next popup waits for another visit
-    ASSERT_TRUE(comeHome());
+    ASSERT_TRUE(visitHome());
     auto& home = openScreen<MainMenuUI>();
-    home.addPage<Page>("Chests", TabNumber::Chests);
+    home.addPage<ChestsPage>();
     auto& store = *home.tabViewScroll.page(TabNumber::Strikers);
     store.open = false;
     homePopupQueue().AddPopupinQueue(GameOverPopupData("ps_title", "ps_msg_1", "ok"), true);
+
     press(openScreen<WhatsNewPopup>().ExploreBtn);
     EXPECT_FALSE(findScreen<WhatsNewPopup>());
     EXPECT_EQ(home.tabViewScroll.CurrentPageNumber(), TabNumber::Home);
-    ASSERT_TRUE(findScreen<PopupUi>());
+    ASSERT_TRUE(findScreen<PopupUi>()) << "the next popup in the queue";
     back();
 
     store.open = true;
@@ -95,23 +103,24 @@ TEST_F(WhatsNewTest, ExploreOpensTheChestsIfTheStoreIsOpen) {
 }
 
 TEST_F(WhatsNewTest, ExploreOpensTheFeatureOfThePage) {
-    auto explore = [this](int page) {
+    constexpr int TeamsPage = 1, SettingsPage = 2;
+    auto exploreFrom = [this](int page) {
         auto& tour = app().scenes().root()->make<WhatsNewPopup>();
         wait(0.5);
-        for (int i = 0; i < page; ++i) press(tour.ForwardArrow);
+        while (tour.page < page) press(tour.ForwardArrow);
         press(tour.ExploreBtn);
         EXPECT_FALSE(findScreen<WhatsNewPopup>());
     };
-    Prefs::WhatsNewPopupData = Edition; // keeps the tour from opening at home
-    enter("MainMenu_NewUI", 1.5);
-    explore(1);
+    Prefs::WhatsNewPopupData = ContentVersion; // keeps the tour from opening at home
+    enter(HomeScene, 1.5);
+    exploreFrom(TeamsPage);
     press(openScreen<ChooseModePopUp>().panel1.DiscPoolBtn, 1);
     press(openScreen<ChooseModePopUp>().dificultyPopup.StartBtn, 1);
     EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::TEAM_UP);
     EXPECT_EQ(chosenMatch().TeamUpType, TeamUpEnum::VSDUO);
 
-    enter("MainMenu_NewUI", 1.5);
-    explore(2);
+    enter(HomeScene, 1.5);
+    exploreFrom(SettingsPage);
     EXPECT_EQ(app().scenes().active(), SceneManager::settingSceneName);
 }
 

@@ -1,6 +1,7 @@
 #include "server/World.h"
 
 #include "levels/catalogue/LevelManager.h"
+#include "shared/Constants.h"
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/services/Campaign.h"
 #include "shell/SceneManager.h"
@@ -10,6 +11,7 @@
 
 namespace fs = std::filesystem;
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 namespace {
 
@@ -17,6 +19,8 @@ constexpr auto Token = R"({"coinColor":"Black","x":1,"y":0,"z":1})";
 /// Each level file of these tests has levels with 101 or 102 shots, so the tests can tell which file is in
 /// use. No built-in level has so many shots.
 constexpr int Old = 101, New = 102;
+/// The versions of the level files.
+constexpr int BuiltInVersion = Constants::DefaultFileVersion, OldVersion = 11, NewVersion = 12;
 
 std::string level(int shots, const std::string& tokens = Token, const std::string& more = "") {
     return R"({"numberOfShots":)" + std::to_string(shots) + R"(,"coinsList":[)" + tokens + "]" + more + "}";
@@ -30,40 +34,49 @@ std::string levelFile(int count, int shots, const std::string& last = "") {
     return text + (last.empty() ? "" : "," + last) + "]\n";
 }
 
-std::vector<std::string> badFiles() {
-    auto with = [](const std::string& last) { return levelFile(40, New, last); };
-    return {"",
-            "<!DOCTYPE html><title>Page Not Found</title>",
-            "[]",
-            "[",
-            level(New),
-            levelFile(15, New),
-            levelFile(40, New).substr(0, 2000),
-            levelFile(40, New).substr(0, levelFile(40, New).size() - 2),
-            levelFile(40, New) + "[]",
-            with(" "),
-            with("null"),
-            with("7"),
-            with("[]"),
-            with(level(3, "")),
-            with(level(3, R"({"coinColor":"Green"})")),
-            with(level(3, R"({"coinColor":"Black","x":1e99})")),
-            with(level(3, R"({"coinColor":"Black","x":"nan"})")),
-            with(level(3, R"({"coinColor":"Black","x":-2.8})")),
-            with(level(3, R"({"coinColor":"Black","z":2.65})")),
-            with(level(3, Token, R"(,"obstacleList":[{"coinColor":"obstacle_1","z":-3}])")),
-            with(std::string(100000, '[') + std::string(100000, ']'))};
+struct InvalidFile {
+    const char* problem;
+    std::string text;
+};
+std::vector<InvalidFile> invalidFiles() {
+    auto endingWith = [](const std::string& last) { return levelFile(40, New, last); };
+    auto withToken = [&](const std::string& token) { return endingWith(level(3, token)); };
+    auto valid = levelFile(40, New);
+    return {{"empty", ""},
+            {"a web page", "<!DOCTYPE html><title>Page Not Found</title>"},
+            {"no levels", "[]"},
+            {"an unfinished list", "["},
+            {"a level without a list", level(New)},
+            {"no complete block of 16 levels", levelFile(15, New)},
+            {"cut off within a level", valid.substr(0, 2000)},
+            {"cut off before the end of the list", valid.substr(0, valid.size() - 2)},
+            {"two lists", valid + "[]"},
+            {"a comma at the end", endingWith(" ")},
+            {"an empty level", endingWith("null")},
+            {"a number as a level", endingWith("7")},
+            {"a list as a level", endingWith("[]")},
+            {"a level without tokens", withToken("")},
+            {"an unknown colour", withToken(R"({"coinColor":"Green"})")},
+            {"a number that is too large", withToken(R"({"coinColor":"Black","x":1e99})")},
+            {"a text that isn't a number", withToken(R"({"coinColor":"Black","x":"nan"})")},
+            {"a token left of the board", withToken(R"({"coinColor":"Black","x":-2.8})")},
+            {"a token beyond the board", withToken(R"({"coinColor":"Black","z":2.65})")},
+            {"an obstacle off the board",
+             endingWith(level(3, Token, R"(,"obstacleList":[{"coinColor":"obstacle_1","z":-3}])"))},
+            {"too many nested lists", endingWith(std::string(100000, '[') + std::string(100000, ']'))}};
 }
 
 TEST(LevelReader, ReadsLevelsWithUnusualTexts) {
-    auto odd = level(0, R"({"coinColor":"Queen","x":-2.5,"z":"0.5"})",
-                     R"(,"index":7,"idea":"}] \"{\\","obstacleList":[{"coinColor":"obstacle_2","x":1}])");
-    auto levels = readLevels("\xEF\xBB\xBF \r\n" + levelFile(30, 3, "\t" + odd + " "));
+    const std::string ByteOrderMark = "\xEF\xBB\xBF";
+    auto unusual = level(0, R"({"coinColor":"Queen","x":-2.5,"z":"0.5"})",
+                         R"(,"index":7,"idea":"}] \"{\\","obstacleList":[{"coinColor":"obstacle_2","x":1}])");
+    auto levels = readLevels(ByteOrderMark + " \r\n" + levelFile(30, 3, "\t" + unusual + " "));
     ASSERT_TRUE(levels) << levels.problem;
     ASSERT_EQ(levels->size(), 31u);
     auto& last = levels->back();
-    EXPECT_EQ(std::tuple(last.index, last.coinsList.at(0).z, last.obstacleList.at(0).coinColor),
-              std::tuple(7, 0.5f, "obstacle_2"));
+    EXPECT_EQ(last.index, 7);
+    EXPECT_EQ(last.coinsList.at(0).z, 0.5f);
+    EXPECT_EQ(last.obstacleList.at(0).coinColor, "obstacle_2");
 }
 
 struct Catalogue : World {
@@ -71,35 +84,38 @@ struct Catalogue : World {
     std::optional<Game::In> in{game};
 
     /// Restarts the app an hour later, so that it loads the configuration again. Then runs it for `seconds`.
-    void startAgain(double seconds = 3) {
+    void restartApp(double seconds = 3) {
         in.reset();
         utc += 3'600'000;
         restart(game);
         in.emplace(game);
         wait(seconds);
     }
+    /// Offers a level file on the server. The app loads it at its next start if the version is new.
     void publish(int version, const std::string& name, const std::string& text) {
         data->configuration["lf_v"] = std::to_string(version);
         data->configuration["lf_name"] = name;
         data->levelFiles = {{name, text}};
     }
-    void holdOldFile() {
-        publish(11, "old.txt", levelFile(32, Old));
-        startAgain();
-        ASSERT_EQ(inUse(), Old);
+    void installOldFile() {
+        publish(OldVersion, "old.txt", levelFile(32, Old));
+        restartApp();
+        ASSERT_EQ(levelsInUse(), Old);
     }
-    void open(const char* scene) {
+    void openScene(const char* scene) {
         app().scenes().add(scene, [](Object&) {});
         app().scenes().load(scene);
     }
 
     static constexpr int BuiltIn = 0, None = -1;
-    static int inUse() {
+    /// Returns `Old`, `New`, `BuiltIn` or `None`.
+    static int levelsInUse() {
         auto& list = levelManager().LevelList;
         return list.empty() ? None : list[0].numberOfShots < Old ? BuiltIn : list[0].numberOfShots;
     }
     fs::path folder() const { return fs::path(game.folder) / "levels"; }
-    std::vector<std::string> stored() const {
+    /// The names of the level files on the device. Each name is the file's version.
+    std::vector<std::string> storedFiles() const {
         std::vector<std::string> names;
         for (auto& file : fs::directory_iterator(folder())) names.push_back(file.path().filename());
         return names;
@@ -110,96 +126,105 @@ struct Catalogue : World {
 
 TEST_F(Catalogue, BuiltInLevelsAreParsedOnlyOnce) {
     levelManager().loadLevels();
-    ASSERT_EQ(inUse(), BuiltIn) << testing::PrintToString(game.log);
+    ASSERT_EQ(levelsInUse(), BuiltIn) << testing::PrintToString(game.log);
     EXPECT_TRUE(find<Campaign>()->hasLevels());
     EXPECT_EQ(Prefs::LevelData, "") << "stored levels would hide those of an update";
+
     levelManager().LevelList.clear();
     wait(2);
     levelManager().loadLevels();
-    EXPECT_EQ(inUse(), None);
+    EXPECT_EQ(levelsInUse(), None) << "the second call does nothing";
 }
 
 TEST_F(Catalogue, InvalidStoredTextFallsBackToTheFile) {
-    holdOldFile();
-    for (auto& text : badFiles()) {
-        SCOPED_TRACE(text.substr(text.size() - std::min<size_t>(text.size(), 80)));
-        Prefs::LevelData = text;
-        startAgain(0);
+    installOldFile();
+    for (auto& file : invalidFiles()) {
+        SCOPED_TRACE(file.problem);
+        Prefs::LevelData = file.text;
+        restartApp(0);
         levelManager().loadLevels();
-        EXPECT_EQ(inUse(), Old);
+        EXPECT_EQ(levelsInUse(), Old);
         EXPECT_EQ(Prefs::LevelData, "");
     }
 }
 
 TEST_F(Catalogue, DamagedFileIsReplacedAndDownloadedAgain) {
-    holdOldFile();
+    installOldFile();
     fs::resize_file(folder() / "11.json", 500);
-    startAgain(0);
+    restartApp(0);
     levelManager().loadLevels();
-    EXPECT_EQ(inUse(), BuiltIn);
+    EXPECT_EQ(levelsInUse(), BuiltIn);
     wait(2);
-    EXPECT_EQ(inUse(), Old);
+    EXPECT_EQ(levelsInUse(), Old);
 }
 
 TEST_F(Catalogue, LevelsOlderThanTheBuiltInOnesAreDeleted) {
-    Prefs::FileVersion = 9;
+    Prefs::FileVersion = BuiltInVersion - 1;
     Prefs::LevelData = levelFile(16, Old);
     fs::create_directories(folder());
     std::ofstream(folder() / "9.json") << levelFile(16, Old);
     levelManager().loadLevels();
-    EXPECT_EQ(inUse(), BuiltIn);
-    EXPECT_EQ(Prefs::FileVersion, 10);
-    EXPECT_THAT(stored(), ElementsAre());
+    EXPECT_EQ(levelsInUse(), BuiltIn);
+    EXPECT_EQ(Prefs::FileVersion, BuiltInVersion);
+    EXPECT_THAT(storedFiles(), IsEmpty());
 }
 
 // --- A newer file
 
 TEST_F(Catalogue, NewerFileReplacesTheOldFile) {
-    holdOldFile();
+    installOldFile();
     // The new file has the same name as the app's preferences, but must not overwrite them.
-    publish(12, "preferences.json", levelFile(48, New));
+    publish(NewVersion, "preferences.json", levelFile(48, New));
     Prefs::LevelData = levelFile(16, Old);
-    startAgain();
-    EXPECT_EQ(inUse(), New);
+    restartApp();
+    EXPECT_EQ(levelsInUse(), New);
+
+    // At the next start without a server, the app uses the stored file.
     server.reset();
-    startAgain();
-    EXPECT_EQ(std::tuple(inUse(), levelManager().blockCount(), Prefs::FileVersion.get()),
-              std::tuple(New, 3, 12));
-    EXPECT_THAT(stored(), ElementsAre("12.json"));
+    restartApp();
+    EXPECT_EQ(levelsInUse(), New);
+    EXPECT_EQ(levelManager().blockCount(), 3) << "48 levels in blocks of 16";
+    EXPECT_EQ(Prefs::FileVersion, NewVersion);
+    EXPECT_THAT(storedFiles(), ElementsAre("12.json"));
 }
 
 TEST_F(Catalogue, InvalidDownloadIsIgnoredAndRepeatedAtTheNextStart) {
-    holdOldFile();
-    auto expectOld = [this] {
-        startAgain(1);
-        EXPECT_EQ(std::pair(inUse(), Prefs::FileVersion.get()), std::pair(Old, 11));
-        EXPECT_THAT(stored(), ElementsAre("11.json"));
+    installOldFile();
+    auto expectOldFileAfterRestart = [this] {
+        restartApp(1);
+        EXPECT_EQ(levelsInUse(), Old);
+        EXPECT_EQ(Prefs::FileVersion, OldVersion);
+        EXPECT_THAT(storedFiles(), ElementsAre("11.json"));
     };
-    for (auto& text : badFiles()) {
-        SCOPED_TRACE(text.substr(text.size() - std::min<size_t>(text.size(), 80)));
-        publish(12, "new.txt", text);
-        expectOld();
+    for (auto& file : invalidFiles()) {
+        SCOPED_TRACE(file.problem);
+        publish(NewVersion, "new.txt", file.text);
+        expectOldFileAfterRestart();
     }
-    for (auto* name : {"../new.txt", "a/new.txt", "..", "new%2e.txt"}) {
-        SCOPED_TRACE(name);
-        publish(12, name, levelFile(16, New));
-        expectOld();
+    for (auto* unsafeName : {"../new.txt", "a/new.txt", "..", "new%2e.txt"}) {
+        SCOPED_TRACE(unsafeName);
+        publish(NewVersion, unsafeName, levelFile(16, New));
+        expectOldFileAfterRestart();
     }
-    publish(12, "new.txt", levelFile(16, New));
+
+    // The configuration has the new version, but the file is missing on the server.
+    publish(NewVersion, "new.txt", levelFile(16, New));
     auto files = std::exchange(data->levelFiles, {});
-    expectOld();
+    expectOldFileAfterRestart();
     EXPECT_THAT(game.log, testing::Contains("levels: no new file: 404 "));
+
     data->levelFiles = files;
-    startAgain();
-    EXPECT_EQ(inUse(), New);
+    restartApp();
+    EXPECT_EQ(levelsInUse(), New);
 }
 
 TEST_F(Catalogue, KillDuringADownloadLeavesOneValidFile) {
-    holdOldFile();
-    publish(12, "new.txt", levelFile(32, New));
-    startAgain(0);
+    installOldFile();
+    publish(NewVersion, "new.txt", levelFile(32, New));
+    restartApp(0);
     std::set<int> seen;
     for (int frames = 0; frames < 40; ++frames, frame()) {
+        // Starts another app with a copy of the files, as if the first app had been killed in this frame.
         // Copies only the levels and the preferences. The folder may also contain a temporary file, which can
         // disappear during the copy.
         auto copy = scratch.path / ("killed" + std::to_string(frames));
@@ -209,90 +234,116 @@ TEST_F(Catalogue, KillDuringADownloadLeavesOneValidFile) {
         App next({.data = copy, .assets = "assets"});
         App::Enter in(next);
         next.make<LevelManager>().loadLevels();
-        EXPECT_EQ(inUse(), Prefs::FileVersion == 12 ? New : Old);
-        seen.insert(inUse());
+        EXPECT_EQ(levelsInUse(), Prefs::FileVersion == NewVersion ? New : Old);
+        seen.insert(levelsInUse());
     }
     EXPECT_THAT(seen, ElementsAre(Old, New));
 }
 
 TEST_F(Catalogue, FileThatCannotBeStoredIsUsedAndDownloadedAgain) {
-    std::ofstream(folder()) << "in the way";
-    publish(12, "new.txt", levelFile(16, New));
-    startAgain();
-    EXPECT_EQ(std::pair(inUse(), Prefs::FileVersion.get()), std::pair(New, 10));
+    std::ofstream(folder()) << "a file with the name of the folder";
+    publish(NewVersion, "new.txt", levelFile(16, New));
+    restartApp();
+    EXPECT_EQ(levelsInUse(), New);
+    EXPECT_EQ(Prefs::FileVersion, BuiltInVersion) << "so that the next start loads the file again";
 }
 
 TEST_F(Catalogue, LevelsAreNotReplacedWhileTheMapOrALevelIsOpen) {
-    holdOldFile();
-    publish(12, "new.txt", levelFile(16, New));
-    startAgain(0);
+    installOldFile();
+    publish(NewVersion, "new.txt", levelFile(16, New));
+    restartApp(0);
     for (auto* scene : {SceneManager::levelSceneName, SceneManager::Game_Level}) {
-        open(scene);
+        openScene(scene);
         wait(2);
         levelManager().loadLevels();
-        EXPECT_EQ(std::pair(inUse(), Prefs::FileVersion.get()), std::pair(Old, 12));
+        EXPECT_EQ(levelsInUse(), Old);
+        EXPECT_EQ(Prefs::FileVersion, NewVersion) << "the new file is stored already";
     }
-    open("Elsewhere");
+    openScene("Elsewhere");
     wait(0.2);
-    EXPECT_EQ(inUse(), New);
+    EXPECT_EQ(levelsInUse(), New);
 }
 
 TEST_F(Catalogue, ServerRejectsAnIncompleteLevelFile) {
-    auto own = scratch.path / "data";
-    fs::copy("server/data", own, fs::copy_options::recursive);
-    fs::create_directories(own / "levels");
-    std::ofstream(own / "levels/new.txt") << levelFile(16, New);
-    publish(12, "new.txt", "");
-    data->levelFiles = ServerData::read(own).levelFiles;
-    startAgain();
-    EXPECT_EQ(inUse(), New);
-    fs::resize_file(own / "levels/new.txt", 100);
-    EXPECT_THROW(ServerData::read(own), std::runtime_error);
+    auto serverFolder = scratch.path / "data";
+    fs::copy("server/data", serverFolder, fs::copy_options::recursive);
+    fs::create_directories(serverFolder / "levels");
+    std::ofstream(serverFolder / "levels/new.txt") << levelFile(16, New);
+    publish(NewVersion, "new.txt", "");
+    data->levelFiles = ServerData::read(serverFolder).levelFiles;
+    restartApp();
+    EXPECT_EQ(levelsInUse(), New);
+
+    fs::resize_file(serverFolder / "levels/new.txt", 100);
+    EXPECT_THROW(ServerData::read(serverFolder), std::runtime_error);
 }
 
 // --- How many players fail a level
 
 TEST_F(Catalogue, FailureRateIsComputedOnlyFromValidCounts) {
+    constexpr int Unknown = -1;
     const struct {
-        Json came, won;
-        int failed;
-    } cases[] = {
-        {"40", "30", 25}, {"30", "10", 66},  {20, 0, 100},        {"8000000000", "2000000000", 75},
-        {"3", "1", 66},   {"50", "50", -1},  {"1000", "999", -1}, {"30", "40", -1},
-        {"30", "-1", -1}, {"many", "1", -1}, {"30", nullptr, -1}, {"99999999999999999999999", "1", -1}};
+        Json started, won; ///< the numbers of players who have started and won a level
+        int failedPercentage;
+    } levels[] = {
+        {.started = "40", .won = "30", .failedPercentage = 25},
+        {.started = "30", .won = "10", .failedPercentage = 66},
+        {.started = 20, .won = 0, .failedPercentage = 100},
+        {.started = "8000000000", .won = "2000000000", .failedPercentage = 75},
+        {.started = "3", .won = "1", .failedPercentage = 66},
+        // A rate below 1 % isn't shown.
+        {.started = "50", .won = "50", .failedPercentage = Unknown},
+        {.started = "1000", .won = "999", .failedPercentage = Unknown},
+        // These counts are invalid.
+        {.started = "30", .won = "40", .failedPercentage = Unknown},
+        {.started = "30", .won = "-1", .failedPercentage = Unknown},
+        {.started = "many", .won = "1", .failedPercentage = Unknown},
+        {.started = "30", .won = nullptr, .failedPercentage = Unknown},
+        {.started = "99999999999999999999999", .won = "1", .failedPercentage = Unknown},
+    };
     Json counts;
-    for (auto& c : cases) counts["l" + std::to_string(&c - cases)] = {{"fs", c.came}, {"fw", c.won}};
+    for (int position = 0; auto& level : levels)
+        counts["l" + std::to_string(position++)] = {{"fs", level.started}, {"fw", level.won}};
     Prefs::LevelPlayerStats = counts.dump();
-    for (auto& c : cases)
-        EXPECT_EQ(levelManager().ReturnFailedPercentage(int(&c - cases)), c.failed) << c.came;
-    EXPECT_EQ(levelManager().ReturnFailedPercentage(50), -1);
+    for (int position = 0; auto& level : levels)
+        EXPECT_EQ(levelManager().ReturnFailedPercentage(position++), level.failedPercentage)
+            << level.won << " of " << level.started;
+    EXPECT_EQ(levelManager().ReturnFailedPercentage(50), Unknown) << "a level without counts";
 }
 
 TEST_F(Catalogue, CountsAreLoadedOncePerRunAndStored) {
-    auto percentage = [] { return levelManager().ReturnFailedPercentage(4); };
-    auto startSignedIn = [&] {
-        startAgain(0);
+    constexpr int Unknown = -1;
+    auto failedPercentage = [] { return levelManager().ReturnFailedPercentage(4); };
+    auto restartSignedIn = [&] {
+        restartApp(0);
         signIn(game);
         wait(2);
-        return percentage();
     };
-    Prefs::LevelPlayerStats = "[";
+    Prefs::LevelPlayerStats = "["; // invalid
+    // In the server's record of a level, "fs" is the number of players who have started it, and "fw" the
+    // number of those who have won it.
     setServerValue("levels/LV/l4", {{"p", "90"}, {"w", "50"}, {"fs", "40"}, {"fw", "30"}});
     wait(2);
     signIn(game);
-    EXPECT_EQ(percentage(), -1) << "the player signed in too late";
-    EXPECT_EQ(startSignedIn(), 25);
+    EXPECT_EQ(failedPercentage(), Unknown) << "the player signed in too late";
+    restartSignedIn();
+    EXPECT_EQ(failedPercentage(), 25);
+
     setServerValue("levels/LV/l4/fw", "20");
     wait(5);
-    EXPECT_EQ(percentage(), 25);
-    EXPECT_EQ(startSignedIn(), 50);
+    EXPECT_EQ(failedPercentage(), 25);
+    restartSignedIn();
+    EXPECT_EQ(failedPercentage(), 50);
 
+    // Without usable counts from the server, the stored ones stay in use.
     for (auto& useless : {Json(), Json("none")}) {
         setServerValue("levels/LV/l4", useless);
-        EXPECT_EQ(startSignedIn(), 50);
+        restartSignedIn();
+        EXPECT_EQ(failedPercentage(), 50);
     }
     server.reset();
-    EXPECT_EQ(startSignedIn(), 50);
+    restartSignedIn();
+    EXPECT_EQ(failedPercentage(), 50);
 }
 
 } // namespace

@@ -7,71 +7,84 @@
 #include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 
+#include <numeric>
+
 using LevelProgress::saveWin;
 
 namespace {
 
+/// Tests of the player's progress in the campaign. It is stored on the device and in the player's account.
 struct Progress : SignInWorld {
-    /// Progress in the campaign: the level reached, the sum of stars, and the stars of each level.
-    using Standing = std::tuple<int, int, std::vector<int>>;
+    struct Campaign {
+        int levelsWon;
+        std::vector<int> stars; ///< of each level
+    };
 
-    static Standing of(const ChallengeStats_Node& campaign) {
-        return {campaign.level, campaign.starCollected, campaign.starList};
+    static void expectRecord(const ChallengeStats_Node& record, const Campaign& expected) {
+        EXPECT_EQ(record.level, expected.levelsWon);
+        EXPECT_EQ(record.starList, expected.stars);
+        EXPECT_EQ(record.starCollected, std::accumulate(expected.stars.begin(), expected.stars.end(), 0));
     }
-    static Standing here() { return of(campaignStats()); }
-    Standing inAccount() {
-        return of(readRecord<ChallengeStats_Node>(serverValue("default/Y/" + hub().getCurrentUserId() + "/c"))
-                      .value());
+    void expectOnDeviceAndInAccount(const Campaign& expected) {
+        {
+            SCOPED_TRACE("on the device");
+            expectRecord(campaignStats(), expected);
+        }
+        SCOPED_TRACE("in the account");
+        auto record = serverValue("default/Y/" + hub().getCurrentUserId() + "/c");
+        expectRecord(readRecord<ChallengeStats_Node>(record).value(), expected);
     }
-    void expectEverywhere(const Standing& standing) {
-        EXPECT_EQ(here(), standing);
-        EXPECT_EQ(inAccount(), standing);
-    }
-    static void win(std::vector<int> stars) {
+    /// Wins the first levels with these stars.
+    static void winLevels(std::vector<int> stars) {
         for (size_t i = 0; i < stars.size(); ++i) saveWin(int(i), stars[i]);
     }
 };
 
 TEST_F(Progress, StarsAreStoredPerLevelAndNeverDecrease) {
     Game::In in(guest());
-    campaignStats() = {.level = 4, .starList = {2}};
+    campaignStats() = {.level = 4, .starList = {2}}; // the stars of three won levels are missing
     saveWin(4, 3);
     saveWin(2, 2);
-    saveWin(0, 1);
+    saveWin(0, 1); // fewer than before
     wait(1);
-    expectEverywhere({5, 9, {2, 1, 2, 1, 3}});
+    expectOnDeviceAndInAccount({.levelsWon = 5, .stars = {2, 1, 2, 1, 3}}); // a won level has at least one
 }
 
 TEST_F(Progress, WinSurvivesAKillRightAfterwards) {
     auto& game = guest(true);
-    for (auto [position, stars, standing] :
-         {std::tuple{0, 1, Standing{1, 1, {1}}}, {1, 2, {2, 3, {1, 2}}}, {0, 3, {2, 5, {3, 2}}}}) {
+    struct {
+        int position, stars;
+        Campaign campaign; ///< after this win
+    } wins[] = {{.position = 0, .stars = 1, .campaign = {.levelsWon = 1, .stars = {1}}},
+                {.position = 1, .stars = 2, .campaign = {.levelsWon = 2, .stars = {1, 2}}},
+                {.position = 0, .stars = 3, .campaign = {.levelsWon = 2, .stars = {3, 2}}}};
+    for (auto& win : wins) {
         {
             Game::In in(game);
             game.connector().isOffline = true;
             wait(1);
-            saveWin(position, stars);
+            saveWin(win.position, win.stars);
         }
         killAndStart(game);
         Game::In in(signIn(game));
-        expectEverywhere(standing);
+        expectOnDeviceAndInAccount(win.campaign);
     }
 }
 
 TEST_F(Progress, WinsWithoutAnAccountGoToTheFirstAccount) {
     auto& game = device();
     Game::In in(game);
-    win({3, 1});
+    winLevels({3, 1});
     signIn(game);
-    expectEverywhere({2, 4, {3, 1}});
-    EXPECT_EQ(levelManager().SelectedLevel, 2);
+    expectOnDeviceAndInAccount({.levelsWon = 2, .stars = {3, 1}});
+    EXPECT_EQ(levelManager().SelectedLevel, 2) << "the next level";
 }
 
 TEST_F(Progress, SignInDuringALevelKeepsItSelected) {
     auto& game = device();
     Game::In in(game);
     frame(); // selects the level that the player has reached
-    win({3, 1});
+    winLevels({3, 1});
     levelManager().SelectedLevel = 0;
     app().scenes().add(SceneManager::Game_Level, [](Object&) {});
     app().scenes().load(SceneManager::Game_Level);
@@ -83,40 +96,53 @@ TEST_F(Progress, SignInDuringALevelKeepsItSelected) {
 
 TEST_F(Progress, MergeKeepsTheBetterStarsOfDeviceAndAccount) {
     const struct {
-        std::vector<int> device;
+        std::vector<int> starsOnDevice;
         ChallengeStats_Node account;
-        Standing both;
+        Campaign merged;
     } cases[] = {
-        {{3, 1}, {.level = 2, .starCollected = 2, .starList = {1, 1}}, {2, 4, {3, 1}}},
-        {{1, 1}, {.level = 2, .starCollected = 4, .starList = {1, 3}}, {2, 4, {1, 3}}},
-        {{3, 1}, {.level = 2, .starCollected = 4, .starList = {1, 3}}, {2, 6, {3, 3}}},
-        {{3}, {.level = 3, .starCollected = 5, .starList = {1, 2, 2}}, {3, 7, {3, 2, 2}}},
-        {{1, 1, 1}, {.level = 1, .starCollected = 3, .starList = {3}}, {3, 5, {3, 1, 1}}},
-        {{1, 2}, {.level = 5, .starCollected = 3, .starList = {3}}, {5, 5, {3, 2}}},
+        {.starsOnDevice = {3, 1},
+         .account = {.level = 2, .starCollected = 2, .starList = {1, 1}},
+         .merged = {.levelsWon = 2, .stars = {3, 1}}},
+        {.starsOnDevice = {1, 1},
+         .account = {.level = 2, .starCollected = 4, .starList = {1, 3}},
+         .merged = {.levelsWon = 2, .stars = {1, 3}}},
+        {.starsOnDevice = {3, 1},
+         .account = {.level = 2, .starCollected = 4, .starList = {1, 3}},
+         .merged = {.levelsWon = 2, .stars = {3, 3}}},
+        {.starsOnDevice = {3},
+         .account = {.level = 3, .starCollected = 5, .starList = {1, 2, 2}},
+         .merged = {.levelsWon = 3, .stars = {3, 2, 2}}},
+        {.starsOnDevice = {1, 1, 1},
+         .account = {.level = 1, .starCollected = 3, .starList = {3}},
+         .merged = {.levelsWon = 3, .stars = {3, 1, 1}}},
+        // Four of the account's levels have no stars.
+        {.starsOnDevice = {1, 2},
+         .account = {.level = 5, .starCollected = 3, .starList = {3}},
+         .merged = {.levelsWon = 5, .stars = {3, 2}}},
     };
     for (auto& c : cases) {
         auto& game = guest();
         Game::In in(game);
-        win(c.device);
+        winLevels(c.starsOnDevice);
         wait(1);
         setServerValue("default/Y/" + game.uid() + "/c", recordJson(c.account));
         statsSync().getAllStatsOnce();
         wait(1);
-        expectEverywhere(c.both);
+        expectOnDeviceAndInAccount(c.merged);
     }
 }
 
 TEST_F(Progress, ChosenAccountGetsNoStarsOfTheOtherAccount) {
     {
         Game::In in(signedInPlayer(Asha));
-        win({1, 1});
+        winLevels({1, 1});
         wait(1);
     }
     Game::In in(guest());
-    win({3, 3, 3});
+    winLevels({3, 3, 3});
     logIn(Asha);
-    choose(true);
-    expectEverywhere({2, 2, {1, 1}});
+    choose(true); // Asha's account instead of the guest's
+    expectOnDeviceAndInAccount({.levelsWon = 2, .stars = {1, 1}});
 }
 
 } // namespace

@@ -5,7 +5,8 @@
 #include "records/ChallengeStats_Node.h"
 #include "shared/session/PlayerStats.h"
 
-/// Replaces the campaign by `count` levels, of which the player has won the first `reached`.
+/// Replaces the campaign by `count` levels, of which the player has won the first `reached`. The levels have
+/// one to five tokens in turn. The player has won them with 3, 2, 1, 3, 2, 1 stars and so on.
 inline void giveLevels(int count, int reached) {
     levelManager().loadLevels();
     std::vector<LevelObjectClass> levels(size_t(count), {.numberOfShots = 5});

@@ -14,6 +14,7 @@
 #include "shared/session/PlayerStats.h"
 #include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
 
 using testing::ElementsAre;
@@ -23,119 +24,140 @@ using enum LevelButton::State;
 
 namespace {
 
+constexpr const char *HomeScene = SceneManager::maineMenuSceneName2, *MapScene = SceneManager::levelSceneName,
+                     *LevelScene = SceneManager::Game_Level;
+
+/// Fixture with the map of a campaign that has as many levels as the test needs. Positions of levels count
+/// from 0. The map shows blocks of 16 levels, and the last level of each block is a boss level.
 struct MapTest : PhoneWorld {
+    struct Campaign {
+        int levels, won;
+    };
     int levelsStarted = 0;
 
     MapTest() {
-        app().scenes().add("Game_Level", [this](Object&) { ++levelsStarted; });
+        app().scenes().add(LevelScene, [this](Object&) { ++levelsStarted; });
         tutorials().SetTutorial2(false);
     }
-    void openMap(int levels, int reached) {
-        giveLevels(levels, levelManager().SelectedLevel = reached);
+    void openMap(Campaign campaign) {
+        giveLevels(campaign.levels, campaign.won);
+        reopenMap(/*selectedLevel=*/campaign.won);
+    }
+    void reopenMap(int selectedLevel) {
         enter("Empty");
-        enter("LevelScene");
+        levelManager().SelectedLevel = selectedLevel;
+        enter(MapScene);
     }
     static LevelUI& map() { return *findScreen<LevelUI>(); }
-    static LevelPopup* popup() { return findScreen<LevelPopup>(); }
-    static std::vector<int> blocksThere() {
+    /// The blocks of levels that exist as objects.
+    static std::vector<int> loadedBlocks() {
         std::vector<int> blocks;
         for (auto& holder : map().contectView) blocks.push_back(holder.index);
         return blocks;
     }
-    void choose(int position) { press(levelOnMap(position)->button, 0.4); }
-    static const std::string& sceneNow() { return app().scenes().active(); }
+    void pressLevel(int position) { press(levelOnMap(position)->button, 0.4); }
+    /// The popup that opens when the player presses a level. Null if it isn't open.
+    static LevelPopup* popup() { return findScreen<LevelPopup>(); }
+    static const std::string& scene() { return app().scenes().active(); }
 };
 
 TEST_F(MapTest, ShowsCompleteBlocksWithTheStateOfEachLevel) {
-    openMap(40, 17);
-    EXPECT_THAT(blocksThere(), ElementsAre(0, 1));
-    campaignStats().starList.resize(15);
+    openMap({.levels = 40, .won = 17});
+    EXPECT_THAT(loadedBlocks(), ElementsAre(0, 1));
+    campaignStats().starList.resize(15); // without the stars of the last two levels, which have at least one
     wait(0.1);
     struct {
         int position;
         const char* number;
         LevelButton::State state;
         int stars;
-    } cases[] = {{0, "1", Completed, 3},   {1, "2", Completed, 2},
-                 {14, "15", Completed, 1}, {15, "BOSS LEVEL", Completed, 1},
-                 {16, "16", Completed, 1}, {17, "17", Current, 0},
-                 {30, "30", Locked, 0},    {31, "BOSS LEVEL", Locked, 0}};
-    for (auto& [position, number, state, stars] : cases) {
-        SCOPED_TRACE(position);
-        EXPECT_EQ(levelOnMap(position)->DisplayNumber.text(), number);
-        EXPECT_EQ(levelOnMap(position)->state.get(), state);
-        EXPECT_EQ(levelOnMap(position)->stars.get(), stars);
+    } levels[] = {
+        {.position = 0, .number = "1", .state = Completed, .stars = 3},
+        {.position = 1, .number = "2", .state = Completed, .stars = 2},
+        {.position = 14, .number = "15", .state = Completed, .stars = 1},
+        {.position = 15, .number = "BOSS LEVEL", .state = Completed, .stars = 1},
+        {.position = 16, .number = "16", .state = Completed, .stars = 1},
+        {.position = 17, .number = "17", .state = Current, .stars = 0},
+        {.position = 30, .number = "30", .state = Locked, .stars = 0},
+        {.position = 31, .number = "BOSS LEVEL", .state = Locked, .stars = 0},
+    };
+    for (auto& level : levels) {
+        SCOPED_TRACE(level.position);
+        auto& button = *levelOnMap(level.position);
+        EXPECT_EQ(button.DisplayNumber.text(), level.number);
+        EXPECT_EQ(button.state.get(), level.state);
+        EXPECT_EQ(button.stars.get(), level.stars);
     }
     EXPECT_EQ(map().contectView[0].range.text(), "1-15");
-    EXPECT_EQ(map().contectView[0].starsText.text(), "31/48");
+    EXPECT_EQ(map().contectView[0].starsText.text(), "31/48") << "3 stars for each of 16 levels are possible";
     EXPECT_EQ(map().contectView[1].range.text(), "16-30");
     EXPECT_EQ(map().starsText.text(), "32/96");
 }
 
 TEST_F(MapTest, OpensAtTheLastSelectedLevel) {
-    struct {
-        int selected, reached, opensAt;
-    } cases[] = {{3, 50, 3}, {100, 50, 79}};
-    for (auto& [selected, reached, opensAt] : cases) {
-        openMap(85, reached);
-        enter("Empty");
-        levelManager().SelectedLevel = selected;
-        enter("LevelScene");
-        EXPECT_EQ(map().opensAt.get(), opensAt);
-        EXPECT_TRUE(levelOnMap(opensAt));
-    }
+    openMap({.levels = 85, .won = 50});
+    reopenMap(/*selectedLevel=*/3);
+    EXPECT_EQ(map().opensAt.get(), 3);
+    EXPECT_TRUE(levelOnMap(3));
+
+    reopenMap(/*selectedLevel=*/100); // there is no such level any more
+    EXPECT_EQ(map().opensAt.get(), 79) << "the end of the last complete block";
+    EXPECT_TRUE(levelOnMap(79));
 }
 
 TEST_F(MapTest, KeepsOnlyTheBlocksNearTheView) {
-    openMap(1120, 1100);
-    EXPECT_THAT(blocksThere(), UnorderedElementsAre(67, 68, 69));
-    auto* stays = levelOnMap(67 * 16);
+    openMap({.levels = 1120, .won = 1100});
+    EXPECT_THAT(loadedBlocks(), UnorderedElementsAre(67, 68, 69)) << "the map has 70 blocks";
+    auto* firstLevelOfBlock67 = levelOnMap(67 * 16);
     map().scroll.slide(67);
-    EXPECT_THAT(blocksThere(), UnorderedElementsAre(66, 67, 68));
-    EXPECT_EQ(levelOnMap(67 * 16), stays);
+    EXPECT_THAT(loadedBlocks(), UnorderedElementsAre(66, 67, 68));
+    EXPECT_EQ(levelOnMap(67 * 16), firstLevelOfBlock67) << "a block that stays in view isn't created again";
     map().scroll.slide(0);
-    EXPECT_THAT(blocksThere(), UnorderedElementsAre(0, 1, 2));
-    choose(17);
+    EXPECT_THAT(loadedBlocks(), UnorderedElementsAre(0, 1, 2));
+
+    pressLevel(17);
     EXPECT_EQ(popup()->headingTxt.text(), "LEVEL 17");
     back();
-    press(map().CurrentLevelBtn, 0.4);
-    EXPECT_EQ(popup()->headingTxt.text(), "LEVEL 1033") << "only every 16th level is a boss level";
+    press(map().CurrentLevelBtn, 0.4); // position 1100, after 68 boss levels, which have no number
+    EXPECT_EQ(popup()->headingTxt.text(), "LEVEL 1033");
 }
 
 TEST_F(MapTest, PopupShowsTheLevelOrThatItIsLocked) {
-    openMap(32, 16);
-    choose(4);
+    openMap({.levels = 32, .won = 16});
+    pressLevel(4); // has five tokens, and the queen is the last one of them
     EXPECT_EQ(popup()->tokenText.text(), std::to_string(popup()->tokens.size()));
     EXPECT_EQ(popup()->stars.get(), 2);
     EXPECT_EQ(popup()->tokens[4].look.get(), "queen");
-    EXPECT_NEAR(popup()->tokens[4].z, 0.7, 1e-6);
+    EXPECT_NEAR(popup()->tokens[4].z, 0.6 + LevelCoinClass::TokenShift, 1e-6);
     EXPECT_NEAR(popup()->obstacles[1].radius, 0.3, 1e-6);
-    EXPECT_FALSE(popup()->dataText.shown());
+    EXPECT_FALSE(popup()->dataText.shown()) << "it is unknown how many players fail this level";
     press(popup()->closeBtn, 0.3);
-    choose(15);
+
+    pressLevel(15);
     EXPECT_EQ(popup()->headingTxt.text(), "BOSS LEVEL");
     back();
-    choose(17);
+
+    pressLevel(17);
     EXPECT_EQ(popup()->headingTxt.term(), "Locked_Level_Title");
     EXPECT_FALSE(popup()->saveBtn.press());
-    EXPECT_EQ(levelManager().SelectedLevel, 15);
+    EXPECT_EQ(levelManager().SelectedLevel, 15) << "a locked level can't be selected";
     back();
-    EXPECT_EQ(sceneNow(), "LevelScene");
+    EXPECT_EQ(scene(), MapScene);
 }
 
 TEST_F(MapTest, PlayStartsTheLevelOnce) {
-    matchByHand().GameMode = GameModeEnum::DISCPOOL;
-    openMap(32, 16);
-    choose(7);
+    matchByHand().GameMode = GameModeEnum::DISCPOOL; // of the last match, which must not influence the level
+    openMap({.levels = 32, .won = 16});
+    pressLevel(7);
     EXPECT_TRUE(popup()->saveBtn.press());
     EXPECT_FALSE(popup()->saveBtn.press());
-    while (sceneNow() == "LevelScene" && app().time() < 100) {
+    while (scene() == MapScene && app().time() < 100) {
         EXPECT_FALSE(map().CurrentLevelBtn.press());
         app().back();
         wait(Frame);
     }
     wait(1);
-    EXPECT_EQ(sceneNow(), "Game_Level");
+    EXPECT_EQ(scene(), LevelScene);
     EXPECT_EQ(levelsStarted, 1);
     EXPECT_EQ(levelManager().SelectedLevel, 7);
     EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::CHALLENGE);
@@ -143,98 +165,105 @@ TEST_F(MapTest, PlayStartsTheLevelOnce) {
 }
 
 TEST_F(MapTest, AbortedTutorialRestartsBeforeTheFirstLevel) {
-    for (bool isDue : {true, false}) {
-        tutorials().SetTutorial(isDue);
-        openMap(32, 0);
-        choose(0);
+    for (bool isTutorialAborted : {true, false}) {
+        tutorials().SetTutorial(isTutorialAborted);
+        openMap({.levels = 32, .won = 0});
+        pressLevel(0);
         press(popup()->saveBtn, 1);
-        EXPECT_EQ(sceneNow(), isDue ? "Tutorial" : "Game_Level");
+        EXPECT_EQ(scene(), isTutorialAborted ? SceneManager::TutorialSceneName : LevelScene);
     }
 }
 
 TEST_F(MapTest, MapUpdatesWhenTheLevelsAreReplaced) {
-    struct Notes : Object, Toasts {
-        Notes() { standIn<Toasts>(*this); }
+    struct ShownToasts : Object, Toasts {
+        ShownToasts() { standIn<Toasts>(*this); }
         void ShowToast(const std::string& term, Text::Parameters, double) override { terms.push_back(term); }
         std::vector<std::string> terms;
     };
-    auto& notes = app().make<Notes>();
-    openMap(160, 100);
-    choose(100);
-    levelManager().LevelList.resize(32);
+    auto& toasts = app().make<ShownToasts>();
+    openMap({.levels = 160, .won = 100});
+    pressLevel(100);
+    levelManager().LevelList.resize(32); // a shorter campaign, without the level in the popup
     press(popup()->saveBtn, 0.5);
     EXPECT_EQ(levelsStarted, 0);
-    EXPECT_THAT(blocksThere(), ElementsAre(0, 1));
-    EXPECT_FALSE(map().CurrentLevelBtn.shown());
+    EXPECT_THAT(loadedBlocks(), ElementsAre(0, 1));
+    EXPECT_FALSE(map().CurrentLevelBtn.shown()) << "all levels are won";
 
-    levelManager().LevelList.resize(15);
-    choose(20); // in the same frame, before the map has changed
+    levelManager().LevelList.resize(15); // not even one complete block
+    pressLevel(20);                      // in the same frame, before the map has changed
     EXPECT_FALSE(popup());
-    EXPECT_THAT(notes.terms, ElementsAre("Level_not_defined", "Level_not_defined"));
-    EXPECT_THAT(blocksThere(), IsEmpty());
+    EXPECT_THAT(toasts.terms, ElementsAre("Level_not_defined", "Level_not_defined")) << "one for each press";
+    EXPECT_THAT(loadedBlocks(), IsEmpty());
     back();
-    EXPECT_EQ(sceneNow(), "MainMenu_NewUI");
+    EXPECT_EQ(scene(), HomeScene);
 }
 
 TEST_F(MapTest, NextLevelsPopupOpensAfterTheRatingPrompt) {
     auto rate = [this](size_t stars) { press(openScreen<ReviewPopup>().stars[stars - 1].pickBtn, 2); };
-    std::pair<const char*, std::function<void()>> ends[] = {{"closed", [&] { back(); }},
-                                                            {"liked", [&] { rate(5); }},
-                                                            {"disliked",
-                                                             [&] {
-                                                                 rate(1);
-                                                                 EXPECT_TRUE(
-                                                                     findScreen<IssueDialogDropDownMenu>());
-                                                                 EXPECT_FALSE(popup());
-                                                                 back();
-                                                             }},
-                                                            {"no second rating prompt", nullptr}};
-    for (auto& [name, end] : ends) {
-        SCOPED_TRACE(name);
+    auto dislike = [&] {
+        rate(1);
+        EXPECT_TRUE(findScreen<IssueDialogDropDownMenu>()) << "asks for the reason";
+        EXPECT_FALSE(popup());
+        back();
+    };
+    struct {
+        const char* name;
+        std::function<void()> answerPrompt; ///< empty if no prompt may open
+    } cases[] = {{.name = "closed", .answerPrompt = [&] { back(); }},
+                 {.name = "liked", .answerPrompt = [&] { rate(5); }},
+                 {.name = "disliked", .answerPrompt = dislike},
+                 {.name = "no second rating prompt", .answerPrompt = nullptr}};
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.name);
         Prefs::Reviewed = false;
+        // The player has won a level, and has pressed "Next".
         levelManager().IsComingFromGame = levelManager().CanShowReviewPopup = true;
-        openMap(32, 16);
-        if (end) {
+        openMap({.levels = 32, .won = 16});
+        if (c.answerPrompt) {
             wait(2);
             ASSERT_TRUE(findScreen<ReviewPopup>());
             EXPECT_FALSE(popup());
-            end();
+            c.answerPrompt();
         }
         wait(0.5);
         ASSERT_TRUE(popup());
         EXPECT_EQ(popup()->headingTxt.text(), "LEVEL 16");
         EXPECT_EQ(levelManager().SelectedLevel, 16);
         EXPECT_FALSE(levelManager().CanShowReviewPopup);
+
         back();
         wait(2);
-        EXPECT_FALSE(popup());
+        EXPECT_FALSE(popup()) << "it opens only once by itself";
     }
 }
 
 TEST_F(MapTest, NoPopupOpensAfterTheLastLevel) {
     levelManager().IsComingFromGame = true;
-    for (int levels : {16, 32}) {
-        openMap(levels, 16);
-        wait(1);
-        EXPECT_FALSE(popup());
-    }
+    openMap({.levels = 16, .won = 16});
+    wait(1);
+    EXPECT_FALSE(popup());
+
+    openMap({.levels = 32, .won = 16}); // new levels have arrived
+    wait(1);
+    EXPECT_FALSE(popup()) << "the player doesn't come from a level this time";
 }
 
 TEST_F(MapTest, NewPlayerIsGuidedToTheFirstLevelButCanLeave) {
     tutorials().SetTutorial(true);
     tutorials().SetTutorial2(true);
-    openMap(48, 0);
+    openMap({.levels = 48, .won = 0});
     EXPECT_TRUE(map().guiding);
     EXPECT_FALSE(levelOnMap(1)->button.press());
-    choose(0);
+    pressLevel(0);
     EXPECT_TRUE(popup()->saveBtn.canTouch());
     back();
     EXPECT_TRUE(map().BackBtn.press());
     EXPECT_EQ(userPrefs().TabNumber, TabNumber::Home);
     wait(0.5);
-    EXPECT_EQ(sceneNow(), "MainMenu_NewUI");
+    EXPECT_EQ(scene(), HomeScene);
     EXPECT_FALSE(Prefs::canShowTutorial);
-    openMap(48, 1);
+
+    openMap({.levels = 48, .won = 1});
     EXPECT_FALSE(map().guiding);
 }
 
@@ -244,29 +273,38 @@ TEST_F(MapTest, AdvertIsShownExceptToNewPlayers) {
         void load(RewardedAd, Reply<bool>) override {}
         bool isLoaded(RewardedAd) const override { return false; }
         void show(RewardedAd, Reply<bool>) override {}
-        void request(InterstitialAd ad) override { loaded = ad == InterstitialAd::Level; }
-        bool canShow(InterstitialAd) const override { return loaded; }
-        void show(InterstitialAd ad, Reply<>) override { seen += ad == InterstitialAd::Level; }
-        bool loaded = false;
-        int seen = 0;
+        void request(InterstitialAd ad) override { isRequested = ad == InterstitialAd::Level; }
+        bool canShow(InterstitialAd) const override { return isRequested; }
+        void show(InterstitialAd ad, Reply<>) override { shown += ad == InterstitialAd::Level; }
+        bool isRequested = false;
+        int shown = 0;
     };
-    auto& ads = app().make<Adverts>();
-    for (auto [isNew, seen] : {std::pair{false, 0}, {true, 0}, {false, 1}}) {
-        tutorials().SetTutorial2(isNew);
-        openMap(16, 0);
+    auto& adverts = app().make<Adverts>();
+    auto openMapAs = [&](bool isNewPlayer) {
+        tutorials().SetTutorial2(isNewPlayer);
+        openMap({.levels = 16, .won = 0});
         wait(1);
-        EXPECT_EQ(ads.seen, seen);
-    }
+    };
+    openMapAs(/*isNewPlayer=*/false);
+    EXPECT_EQ(adverts.shown, 0) << "the first visit only loads the advert";
+    openMapAs(/*isNewPlayer=*/true);
+    EXPECT_EQ(adverts.shown, 0);
+    openMapAs(/*isNewPlayer=*/false);
+    EXPECT_EQ(adverts.shown, 1);
 }
 
-TEST_F(MapTest, FirstTimeLevelsAreInitializedFromWonLevels) {
-    Prefs::DevModeOn = true;
-    openMap(32, 0);
+/// The app reports each player's first start and first win of a level. It stores the highest reported
+/// positions, so that wins on another device aren't reported again.
+TEST_F(MapTest, EarlierWinsCountAsReported) {
+    constexpr int None = -1;
+    Prefs::DevModeOn = true; // shows all levels as completed
+    openMap({.levels = 32, .won = 0});
     EXPECT_EQ(levelOnMap(31)->state.get(), Completed);
     EXPECT_FALSE(map().CurrentLevelBtn.shown());
-    EXPECT_EQ(Prefs::LevelEntryFirstTime.get(), -1);
-    for (int reached : {7, 9}) {
-        openMap(32, reached);
+    EXPECT_EQ(Prefs::LevelEntryFirstTime.get(), None);
+
+    for (int won : {7, 9}) { // only the first visit with won levels sets the positions
+        openMap({.levels = 32, .won = won});
         EXPECT_EQ(Prefs::LevelEntryFirstTime.get(), 7);
         EXPECT_EQ(Prefs::LevelCompletionFirstTime.get(), 6);
     }

@@ -14,63 +14,88 @@ constexpr int Black = PlayedLevel::Black, Black2 = PlayedLevel::Black2, White = 
 
 // --- Probability of boosters
 
-/// Simulates many levels, and measures how often each booster appears after each turn.
-struct Odds {
-    static constexpr int Levels = 20000, Turns = 7;
-    std::array<double, Turns> glove{}, extra{};
-    double anyGlove = 0, anyExtra = 0;
+constexpr size_t Turns = 7;
+using TurnShares = std::array<double, Turns>;
 
-    Odds(int position, int shots, int tokens) {
+/// Simulates many levels, and measures in which share of them each booster appears in each turn.
+struct SimulatedLevels {
+    static constexpr int Levels = 20000;
+    TurnShares glove{}, extraStriker{};
+
+    SimulatedLevels(int position, int shots, int tokens) {
         Random random;
         for (int level = 0; level < Levels; ++level) {
             BoosterChances chances;
             chances.CheckExtraLife(position, shots, random);
-            int gloves = 0, extras = 0;
+            int gloves = 0, extraStrikers = 0;
             for (size_t turn = 0; turn < Turns; ++turn) {
                 auto booster = chances.onTurnChange(tokens, random);
                 if (booster == Booster::Glove) ++gloves, glove[turn] += 1. / Levels;
-                if (booster == Booster::ExtraStricker) ++extras, extra[turn] += 1. / Levels;
+                if (booster == Booster::ExtraStricker) ++extraStrikers, extraStriker[turn] += 1. / Levels;
             }
-            EXPECT_LE(std::max(gloves, extras), 1);
-            anyGlove += double(gloves) / Levels;
-            anyExtra += double(extras) / Levels;
+            EXPECT_LE(std::max(gloves, extraStrikers), 1) << "each booster appears once at most";
         }
     }
+    static bool appears(const TurnShares& shares) { return shares != TurnShares{}; }
 };
 
 TEST(BoosterChances, DependOnPositionShotsAndTokens) {
+    constexpr int First = 3, FirstGlove = 9; // the first levels that can have any booster, and the glove
     struct {
-        int position, shots, tokens;
-        bool glove, extra;
-    } rows[] = {{2, 5, 5, false, false}, {3, 5, 5, false, true}, {8, 5, 5, false, true},
-                {9, 5, 5, true, true},   {9, 5, 1, false, true}, {9, 2, 5, true, false},
-                {9, 1, 5, false, false}};
-    for (auto row : rows) {
-        Odds odds(row.position, row.shots, row.tokens);
-        SCOPED_TRACE(testing::PrintToString(std::tuple(row.position, row.shots, row.tokens)));
-        EXPECT_EQ(odds.anyGlove > 0, row.glove);
-        EXPECT_EQ(odds.anyExtra > 0, row.extra);
+        int position, shots = 5, tokens = 5;
+        bool hasGlove, hasExtraStriker;
+        const char* why;
+    } cases[] = {
+        {.position = First - 1, .why = "the first levels have no boosters"},
+        {.position = First, .hasExtraStriker = true, .why = "the glove appears only in later levels"},
+        {.position = FirstGlove - 1,
+         .hasExtraStriker = true,
+         .why = "the glove appears only in later levels"},
+        {.position = FirstGlove, .hasGlove = true, .hasExtraStriker = true, .why = "both are allowed"},
+        {.position = FirstGlove, .tokens = 1, .hasExtraStriker = true, .why = "the glove needs two tokens"},
+        {.position = FirstGlove, .shots = 2, .hasGlove = true, .why = "the first turn has no extra striker"},
+        {.position = FirstGlove, .shots = 1, .why = "boosters need a second shot"},
+    };
+    for (auto& c : cases) {
+        SimulatedLevels levels(c.position, c.shots, c.tokens);
+        EXPECT_EQ(levels.appears(levels.glove), c.hasGlove) << c.position << ": " << c.why;
+        EXPECT_EQ(levels.appears(levels.extraStriker), c.hasExtraStriker) << c.position << ": " << c.why;
     }
 }
 
 TEST(BoosterChances, GrowWithEachTurn) {
-    // The glove booster can appear in 50 % of the levels, the extra striker in 90 %. Until the booster
-    // appears, its probability rises each turn: 24, 49, 74 and 99 %.
-    auto near = [](auto... share) {
-        return Pointwise(DoubleNear(0.01), std::vector<double>{double(share)...});
+    // Half of the levels can have the glove, and 90 % the extra striker. With five shots, the probability of
+    // a booster rises by 25 % each turn, until it appears.
+    auto expected = [](double levels, TurnShares probabilities) {
+        TurnShares shares;
+        for (size_t turn = 0; turn < Turns; ++turn) {
+            shares[turn] = levels * probabilities[turn];
+            levels -= shares[turn];
+        }
+        return Pointwise(DoubleNear(0.01), shares);
     };
-    EXPECT_THAT(Odds(9, 5, 5).glove,
-                near(.5 * .24, .5 * .76 * .49, .5 * .76 * .51 * .74, .5 * .76 * .51 * .26 * .99, 0, 0, 0));
-    EXPECT_THAT(Odds(3, 5, 5).extra, near(0, .9 * .49, .9 * .51 * .74, .9 * .51 * .26 * .99, 0, 0, 0));
+    constexpr int Shots = 5, Tokens = 5;
+    EXPECT_THAT(SimulatedLevels(BoosterChances::FirstWithGlove, Shots, Tokens).glove,
+                expected(0.5, {0.24, 0.49, 0.74, 0.99}));
+    EXPECT_THAT(SimulatedLevels(BoosterChances::FirstWithBoosters, Shots, Tokens).extraStriker,
+                expected(0.9, {0, 0.49, 0.74, 0.99}));
 }
 
 TEST(BoosterChances, BoosterIsPlacedAtTheFirstTokensPocket) {
-    for (auto [token, pocket] :
-         {std::pair{Vec2{0, -1.1f}, 0}, {{0.1f, 2}, 1}, {{-1, -1.2f}, 2}, {{1, -2}, 3}})
+    constexpr int FarLeft = 0, FarRight = 1, NearLeft = 2, NearRight = 3;
+    for (auto [token, pocket] : {std::pair{Vec2{0, -1.1f}, FarLeft},
+                                 {{0.1f, 2}, FarRight},
+                                 {{-1, -1.2f}, NearLeft},
+                                 {{1, -2}, NearRight}})
         EXPECT_EQ(BoosterChances::SelectPocket(token), pocket);
-    EXPECT_LT(distance(BoosterChances::positionOf(Booster::Glove, 1), {2.3f, 2.1f}), 1e-5);
-    EXPECT_LT(distance(BoosterChances::positionOf(Booster::ExtraStricker, 0), {-2.3f, 2.3f}), 1e-5);
-    EXPECT_LT(distance(BoosterChances::positionOf(Booster::Glove, 2), {-2.3f, -2.3f}), 1e-5);
+
+    // The booster lies a little nearer to the middle of the board than the pocket.
+    auto expectPosition = [](Booster booster, int pocket, Vec2 position) {
+        EXPECT_LT(distance(BoosterChances::positionOf(booster, pocket), position), 1e-5);
+    };
+    expectPosition(Booster::Glove, FarRight, {2.3f, 2.1f});
+    expectPosition(Booster::ExtraStricker, FarLeft, {-2.3f, 2.3f});
+    expectPosition(Booster::Glove, NearLeft, {-2.3f, -2.3f});
 }
 
 // --- Tokens that the glove may take
@@ -82,159 +107,196 @@ Tokens::Board boardOf(std::vector<int> tokens) {
 }
 
 TEST(GloveChoice, LeavesTheQueenAndHerCover) {
+    // A queen who is pocketed needs a cover: another token that is pocketed in the same or the next shot.
     struct {
-        const char* what;
-        int touching;
-        std::vector<int> left, potted;
-        bool foul;
-        std::vector<int> may;
-    } rows[] = {
-        {"neither the queen nor the token that touched the glove",
-         Black,
-         {Black, Black2, White, Queen},
-         {},
-         false,
-         {Black2, White}},
-        {"the last token", Black, {White}, {Black}, false, {White}},
-        {"only the token that touched the glove is left", Black, {Black}, {}, false, {}},
-        {"the queen's cover", Black, {White, Queen}, {Black}, false, {}},
-        {"the token that touched the glove stays as the queen's cover",
-         Black,
-         {Black, White, Queen},
-         {},
-         false,
-         {White}},
-        {"the queen has touched the glove", Queen, {White, Queen}, {}, false, {White}},
-        {"the queen has touched the glove and fell", Queen, {White}, {Queen}, false, {White}},
-        {"a foul returns only the queen", Queen, {White}, {Queen}, true, {}},
-        {"a foul returns the queen and a token", Queen, {White}, {Queen, Black}, true, {White}},
+        int touchingGlove;
+        std::vector<int> onBoard, pocketed;
+        bool isFoul;
+        std::vector<int> canBeTaken;
+        const char* why;
+    } cases[] = {
+        {.touchingGlove = Black,
+         .onBoard = {Black, Black2, White, Queen},
+         .canBeTaken = {Black2, White},
+         .why = "neither the queen nor the token that touched the glove"},
+        {.touchingGlove = Black,
+         .onBoard = {White},
+         .pocketed = {Black},
+         .canBeTaken = {White},
+         .why = "the last token"},
+        {.touchingGlove = Black,
+         .onBoard = {Black},
+         .canBeTaken = {},
+         .why = "only the token that touched the glove is left"},
+        {.touchingGlove = Black,
+         .onBoard = {White, Queen},
+         .pocketed = {Black},
+         .canBeTaken = {},
+         .why = "the white token must cover the queen"},
+        {.touchingGlove = Black,
+         .onBoard = {Black, White, Queen},
+         .canBeTaken = {White},
+         .why = "the black token stays as the queen's cover"},
+        {.touchingGlove = Queen,
+         .onBoard = {White, Queen},
+         .canBeTaken = {White},
+         .why = "the queen has touched the glove"},
+        {.touchingGlove = Queen,
+         .onBoard = {White},
+         .pocketed = {Queen},
+         .canBeTaken = {White},
+         .why = "the queen has touched the glove and was pocketed"},
+        {.touchingGlove = Queen,
+         .onBoard = {White},
+         .pocketed = {Queen},
+         .isFoul = true,
+         .canBeTaken = {},
+         .why = "the foul returns the queen, who then needs the white token"},
+        {.touchingGlove = Queen,
+         .onBoard = {White},
+         .pocketed = {Queen, Black},
+         .isFoul = true,
+         .canBeTaken = {White},
+         .why = "the foul also returns the black token, which can cover the queen"},
     };
-    for (auto& row : rows) {
-        auto laidOut = boardOf(row.left);
-        laidOut |= boardOf(row.potted);
+    for (auto& c : cases) {
+        auto laidOut = boardOf(c.onBoard);
+        laidOut |= boardOf(c.pocketed);
         LevelRules level(laidOut, 5);
-        level.shotOver();
-        for (int token : row.potted) level.tokenPocketed(token, 0);
-        if (row.foul) level.strikerPocketed();
-        GloveChoice choice(row.touching);
+        level.shotOver(); // starts the level
+        for (int token : c.pocketed) level.tokenPocketed(token, 0);
+        if (c.isFoul) level.strikerPocketed();
+        GloveChoice choice(c.touchingGlove);
         choice.updateCandidates(level.board, level.board);
-        EXPECT_EQ(choice.candidates(level), row.may) << row.what;
+        EXPECT_EQ(choice.candidates(level), c.canBeTaken) << c.why;
     }
 }
 
 TEST(GloveChoice, TakesTheFirstTokenThatStopsAndStaysOnTheBoard) {
     LevelRules level(boardOf({Black, Black2, White}), 5);
     GloveChoice choice(Black);
-    choice.updateCandidates(level.board, {});
-    choice.updateCandidates(level.board, boardOf({White}));
-    choice.updateCandidates(level.board, level.board);
+    auto update = [&](Tokens::Board resting) { choice.updateCandidates(level.board, resting); };
+    update(boardOf({})); // all tokens move
+    update(boardOf({White}));
+    update(level.board);
     EXPECT_THAT(choice.candidates(level), ElementsAre(White));
+
     level.tokenPocketed(White, 0);
-    choice.updateCandidates(level.board, level.board);
+    update(level.board);
     EXPECT_THAT(choice.candidates(level), ElementsAre(Black2));
+
     level.tokenPocketed(Black2, 0);
-    choice.updateCandidates(level.board, level.board);
-    EXPECT_THAT(choice.candidates(level), IsEmpty());
+    update(level.board);
+    EXPECT_THAT(choice.candidates(level), IsEmpty()) << "the first black token has touched the glove";
 }
 
 // --- Boosters on the board
 
+/// A token that touches the glove makes it take another token off the board. A token that touches the extra
+/// striker earns one more shot.
 struct BoosterTest : testing::Test, PlayedLevel {
-    void withGlove(int shots, std::vector<std::pair<const char*, Vec2>> tokens) {
-        open(layout(shots, tokens));
-        hud().glove.appearAt(BoosterChances::positionOf(Booster::Glove, 1));
+    static constexpr int FarRight = 1; ///< the pocket beside `NearBooster`
+
+    void startLevelWithGlove(const PlacedTokens& tokens) {
+        startLevel({.shots = 3, .tokens = tokens});
+        hud().glove.appearAt(BoosterChances::positionOf(Booster::Glove, FarRight));
     }
-    void withExtra(int shots) {
-        open(layout(shots, {{"Black", AtBooster}, {"White", Left}}));
-        hud().extraStricker.appearAt(BoosterChances::positionOf(Booster::ExtraStricker, 1));
+    void startLevelWithExtraStriker(int shots) {
+        startLevel({.shots = shots, .tokens = {{"Black", NearBooster}, {"White", Left}}});
+        hud().extraStricker.appearAt(BoosterChances::positionOf(Booster::ExtraStricker, FarRight));
     }
+    void rollToGlove(int number) { roll(number, {2.15f, 2.05f}); }
+    void rollToExtraStriker(int number) { roll(number, {2.15f, 2.15f}); }
+
     void TearDown() override {
-        step(1.1);
+        wait(1.1);
         expectConsistentCounts();
     }
 };
 
 TEST_F(BoosterTest, GloveWinsTheLevelByTakingTheLastToken) {
-    withGlove(3, {{"Black", AtBooster}, {"White", Left}});
-    play({Black});
+    startLevelWithGlove({{"Black", NearBooster}, {"White", Left}});
+    shootAndPocket({Black}); // touches the glove, which takes the white token
     EXPECT_EQ(rules().board, boardOf({}));
-    EXPECT_EQ(LevelProgress::nextLevel(), 2);
+    EXPECT_EQ(LevelProgress::nextLevel(), 2) << "the level at position 1 is won";
 }
 
 TEST_F(BoosterTest, FoulReturnsPocketedTokensButNotTheGlovesToken) {
-    withGlove(3, {{"Black", AtBooster}, {"White", Left}});
-    shoot();
-    pot(Black);
-    potStriker();
-    settle();
+    startLevelWithGlove({{"Black", NearBooster}, {"White", Left}});
+    startShot();
+    pocket(Black);
+    pocketStriker();
+    finishShot();
     EXPECT_EQ(rules().board, boardOf({Black}));
-    EXPECT_EQ(hud().totalLife, 1);
-    EXPECT_EQ(hud().breaking, 2);
+    EXPECT_EQ(shotsLost(), 2);
+    EXPECT_EQ(shotsLeft(), 1);
 }
 
 TEST_F(BoosterTest, GloveTakesNothingIfItsTokenFallsFirst) {
-    withGlove(3, {{"Black", AtBooster}, {"White", Left}});
-    shoot();
-    roll(Black, {2.15f, 2.05f});
-    step(0.8);
+    startLevelWithGlove({{"Black", NearBooster}, {"White", Left}});
+    startShot();
+    rollToGlove(Black);
+    wait(0.8);
     ASSERT_TRUE(hud().glove.isBusy());
-    pot(White);
-    settle();
+
+    pocket(White); // the token that the glove would take
+    finishShot();
     EXPECT_EQ(rules().board, boardOf({Black}));
-    EXPECT_EQ(hud().totalLife, 3);
+    EXPECT_EQ(shotsLeft(), 3);
 }
 
 TEST_F(BoosterTest, QueenThatTouchedTheGloveNeedsNoCover) {
-    withGlove(3, {{"Queen", AtBooster}, {"White", Left}, {"Black", Middle}});
-    play({Queen});
-    play({});
-    EXPECT_FALSE(coin(Queen).isCoinActive());
-    EXPECT_EQ(hud().totalCoins, 1);
+    startLevelWithGlove({{"Queen", NearBooster}, {"White", Left}, {"Black", Middle}});
+    shootAndPocket({Queen}); // the glove takes another token, which covers her
+    missShot();
+    EXPECT_FALSE(token(Queen).isCoinActive()) << "without a cover, she would return now";
+    EXPECT_EQ(tokensLeft(), 1);
 }
 
 TEST_F(BoosterTest, QueenThatTouchedTheGloveCanBePocketedLater) {
-    withGlove(3, {{"Queen", AtBooster}, {"White", Left}});
-    shoot();
-    roll(Queen, {2.15f, 2.05f});
-    settle();
+    startLevelWithGlove({{"Queen", NearBooster}, {"White", Left}});
+    startShot();
+    rollToGlove(Queen);
+    finishShot();
     ASSERT_EQ(rules().board, boardOf({Queen}));
-    play({Queen});
-    EXPECT_EQ(LevelProgress::nextLevel(), 2);
+    shootAndPocket({Queen});
+    EXPECT_EQ(LevelProgress::nextLevel(), 2) << "the level at position 1 is won";
 }
 
 TEST_F(BoosterTest, ExtraStrikerContinuesTheLevelAfterTheLastShot) {
-    withExtra(1);
-    shoot();
-    roll(Black, {2.15f, 2.15f});
-    settle();
-    EXPECT_TRUE(coin(Black).isCoinActive());
-    EXPECT_EQ(hud().totalLife, 1);
+    startLevelWithExtraStriker(/*shots=*/1);
+    startShot();
+    rollToExtraStriker(Black);
+    finishShot();
+    EXPECT_TRUE(token(Black).isCoinActive());
+    EXPECT_EQ(shotsLeft(), 1) << "the miss cost the last shot, and the booster gave another one";
 }
 
 TEST_F(BoosterTest, FastTokenCollectsTheExtraStrikerOnce) {
-    withExtra(2);
+    startLevelWithExtraStriker(/*shots=*/2);
     // The token is so fast that it passes the booster between two physics steps. Nevertheless, it must
     // collect the booster.
-    coin(Black).place({1.95f, 1.3f});
-    coin(White).place({1.95f, -1});
-    shoot();
-    coin(Black).body().setVelocity({0, 20});
-    step(0.1);
+    token(Black).place({1.95f, 1.3f});
+    token(White).place({1.95f, -1});
+    startShot();
+    token(Black).body().setVelocity({0, 20});
+    wait(0.1);
     EXPECT_TRUE(hud().extraStricker.isBusy());
-    pot(White);
-    step(1.2);
-    EXPECT_EQ(hud().totalLife, 3);
-    settle();
+
+    pocket(White); // passes the booster, too
+    wait(1.2);
+    EXPECT_EQ(shotsLeft(), 3) << "two at first, and one from the booster";
+    finishShot();
 }
 
 TEST_F(BoosterTest, StrikerAndRestingTokensDoNotCollectTheExtraStriker) {
-    withExtra(3);
-    coin(Black).place({2.1f, 2.1f});
-    hud().extraStricker.appearAt(BoosterChances::positionOf(Booster::ExtraStricker, 1));
-    shoot();
+    startLevelWithExtraStriker(/*shots=*/3);
+    token(Black).place({2.1f, 2.1f});
+    hud().extraStricker.appearAt(BoosterChances::positionOf(Booster::ExtraStricker, FarRight));
+    startShot();
     match().dragger(0)->striker.place({2.48f, 2.1f});
-    settle();
-    EXPECT_EQ(hud().totalLife, 2);
+    finishShot();
+    EXPECT_EQ(shotsLeft(), 2);
     EXPECT_FALSE(hud().extraStricker.shown()) << "the extra striker disappears after one turn";
 }
 
@@ -261,52 +323,57 @@ LevelObjectClass randomLevel(Random& chance) {
 }
 
 TEST(Boosters, KeepShotsAndTokensConsistentInRandomLevels) {
-    PlayedLevel table;
+    PlayedLevel played;
     Random chance(7);
-    std::map<std::string, int> seen;
+    std::map<std::string, int> seen; // how often each situation occurred
     for (int level = 0; level < 300 && !testing::Test::HasFailure(); ++level) {
         SCOPED_TRACE(level);
-        table.open(randomLevel(chance), chance.range(9, 32));
-        auto& hud = table.hud();
-        auto& rules = table.rules();
-        int gained = 0, taken = 0;
-        hud.extraStricker.onCountsChanged.connect(&hud, [&] { ++gained; });
+        played.start(randomLevel(chance), chance.range(BoosterChances::FirstWithGlove, 32));
+        auto& hud = played.hud();
+        auto& rules = played.rules();
+        int extraShots = 0, gloveTokens = 0; // what the boosters of this level have given
+        hud.extraStricker.onCountsChanged.connect(&hud, [&] { ++extraShots; });
         hud.glove.onCountsChanged.connect(&hud, [&] {
-            ++taken;
+            ++gloveTokens;
             EXPECT_NE(hud.glove.tokenLook.get(), "queen");
         });
-        Hand hand(table.match(), [&] { table.step(); });
-        for (bool mayGoOn = true; !table.match().isGameOver && !testing::Test::HasFailure();) {
-            int shots = rules.total_Shots_left - gained, boosted = gained + taken;
+
+        Hand hand(played.match(), [&] { played.frame(); });
+        bool canContinue = true; // the player continues each lost level once
+        while (!played.match().isGameOver && !testing::Test::HasFailure()) {
+            int shotsBefore = rules.total_Shots_left - extraShots, boostersBefore = extraShots + gloveTokens;
             auto shot = hand.choose();
             if (chance.uniform() < 0.3) shot = {shot.slider, float(chance.between(-180, 180)), 1.5f};
             ASSERT_TRUE(hand.play(shot));
-            ASSERT_FALSE(table.match().dragger(0)->isStrikerRested());
-            table.settle();
-            int cost = hud.breaking;
-            EXPECT_EQ(rules.total_Shots_left, shots + gained - cost);
-            EXPECT_EQ(hud.freeShot.shown(), cost == 0 && !rules.isGameOver);
-            seen["foul with a booster"] += cost == 2 && gained + taken > boosted;
-            table.step();
-            table.expectConsistentCounts();
+            ASSERT_FALSE(played.match().dragger(0)->isStrikerRested());
+            played.finishShot();
+
+            int lost = played.shotsLost();
+            EXPECT_EQ(rules.total_Shots_left, shotsBefore + extraShots - lost);
+            EXPECT_EQ(hud.freeShot.shown(), lost == 0 && !rules.isGameOver);
+            bool isFoul = lost == 2;
+            seen["foul with a booster"] += isFoul && extraShots + gloveTokens > boostersBefore;
+            played.frame();
+            played.expectConsistentCounts();
             if (!rules.isGameOver) continue;
 
-            table.step(3.6);
-            auto* result = table.screen<GameOverChallenge>();
+            played.wait(3.6);
+            bool hasWon = rules.board.none();
+            auto* result = played.findScreen<GameOverChallenge>();
             ASSERT_TRUE(result);
-            EXPECT_EQ(result->starsEarned, rules.board.none() ? rules.starsEarned() : 0);
-            ++seen[rules.board.none() ? "won" : "lost"];
-            if (rules.board.any() && std::exchange(mayGoOn, false)) table.takeExtraShots();
+            EXPECT_EQ(result->starsEarned, hasWon ? rules.starsEarned() : 0);
+            ++seen[hasWon ? "won" : "lost"];
+            if (!hasWon && std::exchange(canContinue, false)) played.continueWithExtraShots();
         }
-        EXPECT_LE(std::max(gained, taken), 1);
-        seen["extra strikers"] += gained;
-        seen["gloves"] += taken;
+        EXPECT_LE(std::max(extraShots, gloveTokens), 1) << "each booster appears once at most";
+        seen["extra strikers"] += extraShots;
+        seen["gloves"] += gloveTokens;
         hud.extraStricker.onCountsChanged.disconnect(&hud);
         hud.glove.onCountsChanged.disconnect(&hud);
     }
-    for (auto& [what, count] : seen) {
-        EXPECT_GT(count, 0) << what;
-        testing::Test::RecordProperty(what, count);
+    for (auto& [situation, count] : seen) {
+        EXPECT_GT(count, 0) << situation;
+        testing::Test::RecordProperty(situation, count);
     }
 }
 

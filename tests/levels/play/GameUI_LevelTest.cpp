@@ -25,166 +25,170 @@ using testing::StartsWith;
 
 namespace {
 
-constexpr const char *Home = "MainMenu_NewUI", *Live = "Game_Multiplayer";
+constexpr const char *HomeScene = SceneManager::maineMenuSceneName2, *MapScene = SceneManager::levelSceneName,
+                     *LiveMatchScene = SceneManager::onlineMatchSceneName1;
 
-LevelObjectClass oneToken(int shots) { return PlayedLevel::layout(shots, {{"Black", PlayedLevel::Left}}); }
-LevelObjectClass twoTokens(int shots) {
-    return PlayedLevel::layout(shots, {{"Black", PlayedLevel::Left}, {"White", PlayedLevel::AtBooster}});
-}
+struct LevelHudTest : testing::Test, PlayedLevel {
+    static int savedStars(int position) { return getStarsAtLevel(&PlayerStats(), position); }
+};
 
-struct LevelHudTest : testing::Test, PlayedLevel {};
-
-TEST_F(LevelHudTest, SceneIsRejectedWithoutALevel) {
-    levelManager().LevelList.assign(2, oneToken(3));
+TEST_F(LevelHudTest, OnlyLevelsOfTheCampaignCanBeStarted) {
+    levelManager().LevelList.assign(2, layout(3, OneToken));
     for (int position : {-1, 2})
         EXPECT_FALSE(
             sceneManager().startMatch({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position}));
 }
 
-TEST_F(LevelHudTest, ShowsTheLevelsNameAndTheBossBoard) {
+TEST_F(LevelHudTest, ShowsTheLevelsNumber) {
+    // The player's last match was of another kind, which must not influence the level.
     matchByHand().GameType = GameTypeEnum::TEAM_UP;
     matchByHand().GameMode = GameModeEnum::DISCPOOL;
-    open(layout(4, {{"Queen", Middle}, {"White", Left}}), 17);
+    startLevel({.position = 17, .shots = 4, .tokens = {{"Queen", Middle}, {"White", Left}}});
     EXPECT_EQ(hud().levelNumber.text(), "LEVEL 17");
     EXPECT_FALSE(hud().failedDataText.shown());
     EXPECT_FALSE(hud().banner.shown());
-    EXPECT_EQ(hud().totalLife, 4);
-    EXPECT_EQ(hud().totalCoins, 2);
-    EXPECT_EQ(match().board.look.get(), "");
+    EXPECT_EQ(shotsLeft(), 4);
+    EXPECT_EQ(tokensLeft(), 2);
+    EXPECT_EQ(match().board.look.get(), "") << "the standard board";
 
-    open(oneToken(3), 15);
+    // Every 16th level is a boss level, with a banner and a board of its own.
+    startLevel({.position = 15});
     EXPECT_EQ(hud().levelNumber.text(), "BOSS LEVEL");
     match().board.setLook("");
     EXPECT_EQ(match().board.look.get(), "walnut") << "a boss level ignores the player's own board";
     EXPECT_TRUE(hud().banner.shown());
-    shoot();
+    startShot();
     EXPECT_FALSE(hud().banner.shown());
 }
 
-TEST_F(LevelHudTest, CounterShowsTheKindsOfCountedTokens) {
+TEST_F(LevelHudTest, CounterShowsTheKindsOfTokensLeft) {
     auto counter = [this] {
-        auto& shown = hud();
-        return std::to_string(shown.totalCoins) + (shown.hasBlack ? " black" : "") +
-               (shown.hasWhite ? " white" : "") + (shown.hasQueen ? " queen" : "");
+        return std::to_string(tokensLeft()) + (hud().hasBlack ? " black" : "") +
+               (hud().hasWhite ? " white" : "") + (hud().hasQueen ? " queen" : "");
     };
-    open(oneToken(3));
+    startLevel({.tokens = OneToken});
     EXPECT_EQ(counter(), "1 black");
 
-    open(layout(6, {{"Black", Left}, {"White", {1.7f, -0.5f}}, {"Queen", {0.5f, 1.6f}}}));
+    startLevel({.shots = 6, .tokens = {{"Black", Left}, {"White", {1.7f, -0.5f}}, {"Queen", {0.5f, 1.6f}}}});
     EXPECT_EQ(counter(), "3 black white queen");
     struct {
-        const char* shot;
-        std::vector<int> potted;
+        std::vector<int> pocketed;
         bool isFoul;
-        const char* counter;
+        const char *counter, *why;
     } shots[] = {
-        {"the queen waits for her cover", {Queen}, false, "3 black white queen"},
-        {"without one she returns", {}, false, "3 black white queen"},
-        {"the last black token", {Black}, false, "2 white queen"},
-        {"a foul returns the last white token", {White}, true, "2 white queen"},
-        {"the queen and her cover", {Queen, White}, false, "0 white queen"},
+        {.pocketed = {Queen}, .counter = "3 black white queen", .why = "the queen isn't covered yet"},
+        {.pocketed = {}, .counter = "3 black white queen", .why = "the uncovered queen returns"},
+        {.pocketed = {Black}, .counter = "2 white queen", .why = "no black token is left"},
+        {.pocketed = {White}, .isFoul = true, .counter = "2 white queen", .why = "a foul returns the token"},
+        {.pocketed = {Queen, White}, .counter = "0 white queen", .why = "the last kinds stay visible"},
     };
-    for (auto& one : shots) {
-        shoot();
-        for (int token : one.potted) pot(token);
-        if (one.isFoul) potStriker();
-        settle();
-        step(1);
-        EXPECT_EQ(counter(), one.counter) << one.shot;
+    for (auto& shot : shots) {
+        startShot();
+        for (int number : shot.pocketed) pocket(number);
+        if (shot.isFoul) pocketStriker();
+        finishShot();
+        wait(1);
+        EXPECT_EQ(counter(), shot.counter) << shot.why;
     }
 }
 
-TEST_F(LevelHudTest, WinIsStoredImmediatelyAndExitIsDisabled) {
-    open(twoTokens(3));
-    play({Black, White});
+TEST_F(LevelHudTest, WinIsSavedImmediatelyAndExitIsDisabled) {
+    startLevel({.position = 1, .shots = 3, .tokens = TwoTokens});
+    shootAndPocket({Black, White});
     ASSERT_TRUE(match().board.callouts.alreadyAToast());
     EXPECT_EQ(LevelProgress::nextLevel(), 2);
-    EXPECT_EQ(getStarsAtLevel(&PlayerStats(), 1), 3);
-    EXPECT_FALSE(screen<GameOverChallenge>()) << "the callout appears before the result";
+    EXPECT_EQ(savedStars(1), 3) << "the player has lost no shot";
+    EXPECT_FALSE(findScreen<GameOverChallenge>()) << "the callout appears before the result";
     game.back();
     EXPECT_FALSE(press("ExitBtn"));
-    EXPECT_FALSE(screen<ExitPopup>());
+    EXPECT_FALSE(findScreen<ExitPopup>());
 
-    step(3.6);
-    ASSERT_TRUE(screen<GameOverChallenge>());
-    EXPECT_EQ(screen<GameOverChallenge>()->starsEarned, 3);
+    wait(3.6); // until the callout has disappeared
+    ASSERT_TRUE(findScreen<GameOverChallenge>());
+    EXPECT_EQ(findScreen<GameOverChallenge>()->starsEarned, 3);
     EXPECT_EQ(hud().starsEarned, 3);
     EXPECT_EQ(hud().progressValue, 1);
     EXPECT_FALSE(match().dragger(0)->striker.shown());
-    screen<GameOverChallenge>()->endBtnAction();
-    step(0.1);
-    EXPECT_EQ(scene(), "LevelScene");
-    EXPECT_THAT(events, Not(Contains(StartsWith("GAME_LEFT"))));
+
+    findScreen<GameOverChallenge>()->endBtnAction();
+    wait(0.1);
+    EXPECT_EQ(scene(), MapScene);
+    EXPECT_THAT(events, Not(Contains(StartsWith("GAME_LEFT")))) << "only for levels that aren't finished";
 }
 
 TEST_F(LevelHudTest, EndOfTheLevelClosesTheExitPopup) {
-    open(oneToken(3));
-    shoot();
-    pot(Black);
-    while (!match().dragger(0)->isStrikerRested()) step();
+    startLevel({.position = 1, .tokens = OneToken});
+    startShot();
+    pocket(Black);
+    while (!match().dragger(0)->isStrikerRested()) frame();
     game.back();
-    ASSERT_TRUE(screen<ExitPopup>());
-    match().changePlayerTurn();
-    step(0.5);
-    EXPECT_FALSE(screen<ExitPopup>());
+    ASSERT_TRUE(findScreen<ExitPopup>());
+
+    match().changePlayerTurn(); // the level ends, because no token is left
+    wait(0.5);
+    EXPECT_FALSE(findScreen<ExitPopup>());
     EXPECT_EQ(LevelProgress::nextLevel(), 2);
 }
 
 TEST_F(LevelHudTest, ExitOpensTheMap) {
-    open(twoTokens(3), 2);
-    play({Black});
+    startLevel({.position = 2, .tokens = TwoTokens});
+    shootAndPocket({Black});
     game.back();
-    step(0.5);
+    wait(0.5);
     ASSERT_TRUE(press("ExitPopup.YesBtn"));
-    step(0.5);
-    EXPECT_EQ(scene(), "LevelScene");
-    EXPECT_EQ(LevelProgress::nextLevel(), 0);
+    wait(0.5);
+    EXPECT_EQ(scene(), MapScene);
+    EXPECT_EQ(LevelProgress::nextLevel(), 0) << "no level is won";
+    // The parameter "no" is the number of shots that the player has fired.
     EXPECT_THAT(events,
                 IsSupersetOf({"level_start level_name=LEVEL 3", "GAME_BEGIN mode=level submode=LEVEL 3",
                               "GAME_LEFT mode=level submode=LEVEL 3 no=1"}));
 }
 
 TEST_F(LevelHudTest, ContinuesWithTwoShotsAfterEachLoss) {
-    open(twoTokens(1));
-    shoot();
-    pot(Black);
-    potStriker();
-    settle();
-    for (int loss = 0; loss < 2; ++loss) {
+    startLevel({.position = 1, .shots = 1, .tokens = TwoTokens});
+    startShot();
+    pocket(Black);
+    pocketStriker();
+    finishShot();
+
+    for (int loss : {1, 2}) {
         EXPECT_FALSE(hud().ExitBtn.shown());
-        step(2);
-        takeExtraShots();
-        EXPECT_EQ(hud().totalLife, 2);
+        wait(2);
+        continueWithExtraShots();
+        EXPECT_EQ(shotsLeft(), 2);
         EXPECT_TRUE(hud().ExitBtn.shown());
-        if (loss == 1) break;
-        play({});
-        EXPECT_EQ(hud().breaking, 1);
-        play({});
+        if (loss == 2) break;
+        missShot();
+        EXPECT_EQ(shotsLost(), 1);
+        missShot();
     }
-    play({Black});
-    EXPECT_TRUE(hud().freeShot.shown());
-    play({});
-    play({White});
-    EXPECT_EQ(getStarsAtLevel(&PlayerStats(), 1), 2);
-    step(2);
-    EXPECT_EQ(hud().progressValue, 0.65);
+
+    shootAndPocket({Black});
+    EXPECT_TRUE(hud().freeShot.shown()) << "only a miss costs a shot";
+    missShot();
+    shootAndPocket({White});
+    EXPECT_EQ(savedStars(1), 2) << "one shot is left, and the third star needs two";
+    wait(2);
+    EXPECT_EQ(hud().progressValue, 0.65) << "the bar is filled up to the second star";
 }
 
 TEST_F(LevelHudTest, LiveMatchIsOfferedBeforeTheLastShot) {
-    addScene(Live);
-    for (int visit = 0; visit < 10; ++visit) {
-        open(oneToken(5));
-        auto* call =
+    addScene(LiveMatchScene);
+    for (int attempt = 0; attempt < 10; ++attempt) { // the shot for the offer is chosen at random
+        startLevel({.shots = 5});
+        auto* offer =
             dynamic_cast<OfflineToOnlineNotificationManager*>(game.scenes().root()->children().back());
-        ASSERT_TRUE(call);
-        EXPECT_THAT(call->OnWhichShotToShow, AnyOf(3, 4));
+        ASSERT_TRUE(offer);
+        EXPECT_THAT(offer->OnWhichShotToShow, AnyOf(3, 4));
     }
 }
 
 // --- Level statistics
 
-struct Calls : Object, CloudFunctionCaller {
-    Calls() { standIn<CloudFunctionCaller>(*this); }
+/// Records the reports for the server's statistics.
+struct StatisticsCalls : Object, CloudFunctionCaller {
+    StatisticsCalls() { standIn<CloudFunctionCaller>(*this); }
     void CallFunction(const std::string& name, const Json& arguments, Reply<std::optional<Json>>) override {
         if (name == "UpdateLevelStats") sent.push_back(arguments);
     }
@@ -192,121 +196,136 @@ struct Calls : Object, CloudFunctionCaller {
 };
 
 TEST_F(LevelHudTest, FirstAttemptsAreReportedSeparately) {
-    auto& calls = game.make<Calls>();
-    auto& rows = game.make<LevelReports>();
+    auto& calls = game.make<StatisticsCalls>();
+    auto& log = game.make<LevelReports>().all;
     auto& connection = game.make<FakeConnection>();
+    // The server counts each start and each win. A second call says whether it was the player's first one.
+    const Json Start{{"status", 0}}, FirstStart{{"status", 0}, {"fs", 1}, {"fw", 0}},
+        NotFirstStart{{"status", 0}, {"fs", 0}, {"fw", 0}};
+    const Json Win{{"status", 1}}, FirstWin{{"status", 1}, {"fs", 0}, {"fw", 1}},
+        NotFirstWin{{"status", 1}, {"fs", 0}, {"fw", 0}};
     struct {
         int position;
-        bool isUp, wins;
-        std::vector<std::string> rows;
-        const char* calls;
-    } tries[] = {
-        {0, true, false, {"FLS 0", "FLC 0", "over"}, R"([{"status":0}, {"status":0,"fs":1,"fw":0}])"},
-        {0,
-         true,
-         true,
-         {"LS 0", "LC 0", "over"},
-         R"([{"status":0}, {"status":0,"fs":0,"fw":0}, {"status":1}, {"status":1,"fs":0,"fw":1}])"},
-        {1, false, true, {"FLS 1", "FLC 1", "over"}, R"([{"status":0}, {"status":1}])"},
-        {0,
-         true,
-         true,
-         {"LS 0", "LC 0", "over"},
-         R"([{"status":0}, {"status":0,"fs":0,"fw":0}, {"status":1}, {"status":1,"fs":0,"fw":0}])"},
+        bool isOnline, wins;
+        std::vector<std::string> log;
+        std::vector<Json> calls;
+    } attempts[] = {
+        {.position = 0,
+         .isOnline = true,
+         .wins = false,
+         .log = {"first start of level 0", "first end of level 0", "match over"},
+         .calls = {Start, FirstStart}},
+        {.position = 0,
+         .isOnline = true,
+         .wins = true,
+         .log = {"start of level 0", "end of level 0", "match over"},
+         .calls = {Start, NotFirstStart, Win, FirstWin}},
+        {.position = 1,
+         .isOnline = false,
+         .wins = true,
+         .log = {"first start of level 1", "first end of level 1", "match over"},
+         .calls = {Start, Win}},
+        {.position = 0,
+         .isOnline = true,
+         .wins = true,
+         .log = {"start of level 0", "end of level 0", "match over"},
+         .calls = {Start, NotFirstStart, Win, NotFirstWin}},
     };
-    for (auto& one : tries) {
-        connection.isUp = one.isUp;
-        open(oneToken(1), one.position);
-        one.wins ? play({Black}) : play({});
-        step(2);
-        EXPECT_EQ(std::exchange(rows.all, {}), one.rows);
-        auto expected = Json::parse(one.calls);
-        for (auto& call : expected) call["level"] = one.position;
-        EXPECT_EQ(nlohmann::json(Json(std::exchange(calls.sent, {}))), nlohmann::json(expected));
+    for (auto& attempt : attempts) {
+        connection.isUp = attempt.isOnline;
+        startLevel({.position = attempt.position, .shots = 1, .tokens = OneToken});
+        attempt.wins ? shootAndPocket({Black}) : missShot();
+        wait(2);
+        EXPECT_EQ(std::exchange(log, {}), attempt.log);
+        for (auto& call : attempt.calls) call["level"] = attempt.position;
+        EXPECT_EQ(nlohmann::json(Json(std::exchange(calls.sent, {}))), nlohmann::json(Json(attempt.calls)));
     }
 }
 
 // --- A new player's first level
 
 struct FirstLevelTest : testing::Test, PlayedLevel {
-    FirstLevelTest() : PlayedLevel(1, true) {}
+    FirstLevelTest() : PlayedLevel(New) {}
 
-    /// Wins the first level and continues. Returns the text key of the popup that opens after the win.
-    std::string winAndGoOn() {
-        open(oneToken(3), 0);
-        play({Black});
+    /// Wins the first level, and continues with the button of the popup that opens after it.
+    void winAndContinue() {
+        startLevel({.position = 0});
+        shootAndPocket({Black});
         EXPECT_EQ(getStarsAtLevel(&PlayerStats(), 0), 3);
-        step(2);
-        EXPECT_FALSE(screen<GameOverChallenge>());
-        auto* popup = screen<TutorialPopup>();
-        auto term = popup ? popup->message.term() : "";
-        fee = popup && popup->fee.shown() ? popup->fee.text() : "";
+        wait(2);
+        EXPECT_FALSE(findScreen<GameOverChallenge>());
+        auto* popup = findScreen<TutorialPopup>();
+        popupMessage = popup ? popup->message.term() : "";
+        popupFee = popup && popup->fee.shown() ? popup->fee.text() : "";
         EXPECT_TRUE(press("TutorialPopup.ContinueBtn"));
-        step(1);
-        return term;
+        wait(1);
     }
-    std::string fee; ///< the fee that the popup showed
+    std::string popupMessage; ///< the text key
+    std::string popupFee;     ///< what the first live match costs. Empty if the popup doesn't say it
 };
 
 TEST_F(FirstLevelTest, LeadsHomeIfThereAreNoLiveMatches) {
-    if (game.scenes().has(Live)) Prefs::IsMultiplayerActive = false;
-    EXPECT_EQ(winAndGoOn(), "First_level_won");
-    EXPECT_EQ(scene(), Home);
+    if (game.scenes().has(LiveMatchScene)) Prefs::IsMultiplayerActive = false;
+    winAndContinue();
+    EXPECT_EQ(popupMessage, "First_level_won");
+    EXPECT_EQ(scene(), HomeScene);
     EXPECT_FALSE(tutorials().Tutorial2());
     EXPECT_THAT(events, IsSupersetOf({"FTU_Level_1_begin", "FTU_Level_1_strike", "FTU_Level_1_complete"}));
 
-    open(oneToken(3), 0);
-    play({Black});
-    step(0.1);
-    EXPECT_TRUE(screen<GameOverChallenge>()) << "only once";
+    startLevel({.position = 0});
+    shootAndPocket({Black});
+    wait(0.1);
+    EXPECT_TRUE(findScreen<GameOverChallenge>()) << "the popup replaces the result only once";
 }
 
 TEST_F(FirstLevelTest, LossShowsTheUsualResultAndAllowsAnotherTry) {
-    open(oneToken(1), 0);
-    play({});
-    step(2);
-    EXPECT_TRUE(screen<GameOverChallenge>());
+    startLevel({.position = 0, .shots = 1});
+    missShot();
+    wait(2);
+    EXPECT_TRUE(findScreen<GameOverChallenge>());
     EXPECT_FALSE(tutorials().Tutorial2());
-    EXPECT_NE(winAndGoOn(), "");
+    winAndContinue();
+    EXPECT_NE(popupMessage, "");
 }
 
 TEST_F(FirstLevelTest, LeavingTheLevelEndsTheIntroduction) {
-    open(oneToken(3), 0);
+    startLevel({.position = 0});
     ASSERT_TRUE(press("ExitBtn"));
-    step(0.5);
+    wait(0.5);
     ASSERT_TRUE(press("ExitPopup.YesBtn"));
-    step(0.5);
+    wait(0.5);
     EXPECT_THAT(events, Contains("FTU_Level1_left"));
     EXPECT_FALSE(tutorials().Tutorial2());
 }
 
 TEST_F(FirstLevelTest, SignsInForTheFirstLiveMatch) {
     installServer(game, "server/data");
-    addScene(Live);
-    EXPECT_THAT(winAndGoOn(), HasSubstr("live_match"));
-    EXPECT_EQ(scene(), Live);
+    addScene(LiveMatchScene);
+    winAndContinue();
+    EXPECT_THAT(popupMessage, HasSubstr("live_match"));
+    EXPECT_EQ(scene(), LiveMatchScene);
     EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::MULTIPLAYER);
     EXPECT_EQ(Prefs::Selected_BetID, Prefs::Default_Bet.get());
-    EXPECT_THAT(fee, HasSubstr(Formatter::AbbreviateNumberInit(chosenMatch().Fee)));
+    EXPECT_THAT(popupFee, HasSubstr(Formatter::AbbreviateNumberInit(chosenMatch().Fee)));
     EXPECT_FALSE(Prefs::IsGold);
     EXPECT_EQ(LevelProgress::nextLevel(), 1) << "the win is stored in the new account";
 }
 
 TEST_F(FirstLevelTest, LeadsHomeIfAFriendsInvitationIsPending) {
     installServer(game, "server/data");
-    addScene(Live);
+    addScene(LiveMatchScene);
     deepLinks().dynamicLinkResponse = Invitation();
-    winAndGoOn();
-    EXPECT_EQ(scene(), Home);
-    EXPECT_EQ(fee, "") << "no fee is shown on the way home";
+    winAndContinue();
+    EXPECT_EQ(scene(), HomeScene);
+    EXPECT_EQ(popupFee, "") << "no live match follows";
     EXPECT_TRUE(hub().isUserLoggedIn());
 }
 
 TEST_F(FirstLevelTest, LeadsHomeIfTheSignInFails) {
-    addScene(Live);
-    winAndGoOn();
-    step(10);
-    EXPECT_EQ(scene(), Home);
+    addScene(LiveMatchScene); // but there is no server
+    winAndContinue();
+    wait(10);
+    EXPECT_EQ(scene(), HomeScene);
 }
 
 } // namespace

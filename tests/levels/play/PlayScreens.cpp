@@ -6,9 +6,13 @@
 
 namespace {
 
-GameUI_Level& openLevel(int position, int shots, int tokens) {
-    LevelObjectClass level{.numberOfShots = shots + 1};
-    for (int i = 0; i < tokens; ++i)
+struct Setup {
+    int position, shots, tokens;
+};
+
+GameUI_Level& openLevel(Setup setup) {
+    LevelObjectClass level{.numberOfShots = setup.shots + 1}; // the start of a level counts as a shot
+    for (int i = 0; i < setup.tokens; ++i)
         level.coinsList.push_back({i == 2  ? "Queen"
                                    : i % 2 ? "White"
                                            : "Black",
@@ -17,10 +21,10 @@ GameUI_Level& openLevel(int position, int shots, int tokens) {
         level.obstacleList.push_back({"obstacle_" + std::to_string(size), float(size - 2), 0, -0.7f});
     auto& levels = levelManager();
     levels.loadLevels();
-    levels.LevelList.assign(size_t(position) + 1, level);
+    levels.LevelList.assign(size_t(setup.position) + 1, level);
     Prefs::IsPowerUp_Active = true;
     Prefs::PowerUPOn = true;
-    sceneManager().startMatch({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position});
+    sceneManager().startMatch({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = setup.position});
     app().tick(0.1, 0);
     app().tick(0.1, 0);
     app().tick(0.1, 0);
@@ -33,13 +37,13 @@ GameUI_Level& openLevel(int position, int shots, int tokens) {
 const ScreenRows playScreens{
     {"GameUI_Level",
      [] {
-         auto& hud = openLevel(157, 5, 5);
+         auto& hud = openLevel({.position = 157, .shots = 5, .tokens = 5});
          hud.glove.appearAt(BoosterChances::positionOf(Booster::Glove, 0));
          hud.extraStricker.appearAt(BoosterChances::positionOf(Booster::ExtraStricker, 1));
      }},
     {"GameUI_Level/boss",
      [] {
-         auto& hud = openLevel(15, 11, 19);
+         auto& hud = openLevel({.position = 15, .shots = 11, .tokens = 19});
          hud.cancel("hideBanner");
          hud.freeShot.show();
      }},

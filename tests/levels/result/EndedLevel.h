@@ -10,7 +10,8 @@
 
 /// An ended level, in a campaign of 35 levels.
 struct EndedLevel {
-    int position = 0, stars = 0;
+    int position = 0; ///< in the campaign, counted from 0
+    int stars = 0;    ///< 0 if the level was lost
     int tokens = 6, tokensLeft = 0, shotsLeft = 0;
 
     /// Opens the level's board, and above it the screen with the result.

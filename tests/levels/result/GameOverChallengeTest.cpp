@@ -26,32 +26,36 @@ using testing::IsEmpty;
 
 namespace {
 
+/// The two adverts that can be loaded for extra shots. The first one pays more, so it is preferred.
 constexpr auto BestPaid = RewardedAd::HigheCpm, Own = RewardedAd::LevelGameOver;
+
+constexpr const char *LevelScene = SceneManager::Game_Level, *MapScene = SceneManager::levelSceneName,
+                     *HomeScene = SceneManager::maineMenuSceneName2;
 
 struct Adverts : Object, Ads {
     Adverts() { standIn<Ads>(*this); }
-    void load(RewardedAd ad, Reply<bool> done) override { asked.emplace_back(ad, done); }
+    void load(RewardedAd ad, Reply<bool> done) override { requests.emplace_back(ad, done); }
     bool isLoaded(RewardedAd ad) const override { return loaded.contains(ad); }
     void show(RewardedAd ad, Reply<bool> done) override {
-        shown.push_back(ad);
+        videos.push_back(ad);
         loaded.erase(ad);
-        running = done;
+        endVideo = done;
     }
     void request(InterstitialAd) override {}
     bool canShow(InterstitialAd) const override { return true; }
-    void show(InterstitialAd ad, Reply<>) override { between.push_back(ad); }
-    /// Answers all requests to load the advert `which`. `isThere` is true if the advert was loaded.
-    void answer(RewardedAd which, bool isThere) {
-        if (isThere) loaded.insert(which);
-        for (auto& [ad, done] : asked)
-            if (ad == which) done(isThere);
+    void show(InterstitialAd ad, Reply<>) override { interstitials.push_back(ad); }
+    /// Answers all requests to load this advert.
+    void answerRequests(RewardedAd requested, bool isLoaded) {
+        if (isLoaded) loaded.insert(requested);
+        for (auto& [ad, done] : requests)
+            if (ad == requested) done(isLoaded);
     }
 
     std::set<RewardedAd> loaded;
-    std::vector<std::pair<RewardedAd, Reply<bool>>> asked;
-    std::vector<RewardedAd> shown;
-    std::vector<InterstitialAd> between;
-    Reply<bool> running;
+    std::vector<std::pair<RewardedAd, Reply<bool>>> requests;
+    std::vector<RewardedAd> videos; ///< the videos that were shown
+    std::vector<InterstitialAd> interstitials;
+    Reply<bool> endVideo; ///< the argument is true if the player has watched the whole video
 };
 
 struct GameOverChallengeTest : testing::Test {
@@ -60,32 +64,35 @@ struct GameOverChallengeTest : testing::Test {
     FakeConnection& connection = (installGame(game), game.make<FakeConnection>());
     Adverts& ads = game.make<Adverts>();
     std::vector<std::string>& events = game.make<FakeAnalytics>().events;
-    std::vector<std::string>& rows = game.make<LevelReports>().all;
+    std::vector<std::string>& developersLog = game.make<LevelReports>().all;
     std::vector<std::string>& toasts = game.make<ToldToasts>().all;
-    std::vector<std::string>& heard = game.make<FakeAudio>().heard;
+    std::vector<std::string>& sounds = game.make<FakeAudio>().heard;
     Ref<GameOverChallenge> result;
-    int ended = 0, continued = 0, scenesOpened = 0;
+    /// How often the player has left the result for the map, has continued the level with extra shots, and
+    /// has opened another scene.
+    int exits = 0, continuations = 0, scenesOpened = 0;
 
     GameOverChallengeTest() {
-        for (auto* name :
-             {SceneManager::Game_Level, SceneManager::levelSceneName, SceneManager::maineMenuSceneName2})
+        for (auto* name : {LevelScene, MapScene, HomeScene})
             game.scenes().add(name, [this](Object&) { ++scenesOpened; });
     }
-    void open(EndedLevel level) {
+    /// Opens the result of this level. Without stars, the level is lost.
+    void openResult(EndedLevel level) {
         result = &level.open();
-        for (auto* way : {&result->endBtnAction, &result->onBack}) *way = [this] { ++ended; };
-        result->onContinued = [this] { ++continued; };
-        ended = continued = scenesOpened = 0;
-        for (auto* list : {&events, &rows, &toasts, &heard}) list->clear();
-        ads.asked.clear();
-        ads.shown.clear();
+        for (auto* exit : {&result->endBtnAction, &result->onBack}) *exit = [this] { ++exits; };
+        result->onContinued = [this] { ++continuations; };
+        exits = continuations = scenesOpened = 0;
+        for (auto* list : {&events, &developersLog, &toasts, &sounds}) list->clear();
+        ads.requests.clear();
+        ads.videos.clear();
         wait(0.02);
     }
     void wait(double seconds) {
         for (long frames = std::lround(seconds * 50); frames > 0; --frames) game.tick(0.02, 0);
     }
+    /// The offer of extra shots for a video, which is shown after a loss.
     GameOverChallenge::Offer& offer() { return result->gocLose.offer; }
-    long times(const std::string& clip) { return std::ranges::count(heard, "over " + clip); }
+    long timesPlayed(const std::string& clip) { return std::ranges::count(sounds, "over " + clip); }
     const std::string& scene() { return game.scenes().active(); }
 };
 
@@ -95,21 +102,23 @@ TEST_F(GameOverChallengeTest, StarsAppearOneByOneWithASound) {
     for (int stars : {1, 2, 3}) {
         SCOPED_TRACE(stars);
         levelManager().CanShowReviewPopup = false;
-        open({.position = 17, .stars = stars, .shotsLeft = 4});
+        openResult({.position = 17, .stars = stars, .shotsLeft = 4});
         auto& won = result->gocWin;
         wait(1.4);
         EXPECT_EQ(result->entrance, GameOverChallenge::Unseen);
         EXPECT_FALSE(won.skipBtn.press() || won.NextBtn.press() || levelManager().CanShowReviewPopup);
+
         wait(0.5);
         for (int landed = 1; landed <= stars; ++landed) {
             wait(0.5);
             EXPECT_EQ(won.starsShown, landed);
-            EXPECT_EQ(times("star-pop"), landed);
+            EXPECT_EQ(timesPlayed("star-pop"), landed);
             EXPECT_FALSE(won.NextBtn.canTouch());
         }
+
         wait(1);
-        EXPECT_EQ(times("star-pop"), stars);
-        EXPECT_EQ(times("level-complete"), 1);
+        EXPECT_EQ(timesPlayed("star-pop"), stars);
+        EXPECT_EQ(timesPlayed("level-complete"), 1);
         EXPECT_EQ(won.confetti, stars > 1);
         EXPECT_TRUE(won.NextBtn.canTouch() && result->endGameBtn.canTouch());
         EXPECT_FALSE(result->gocLose.RetryBtn.canTouch());
@@ -120,107 +129,142 @@ TEST_F(GameOverChallengeTest, StarsAppearOneByOneWithASound) {
 }
 
 TEST_F(GameOverChallengeTest, WinIsReportedAndShowsAnAdvert) {
-    Prefs::TutorialAB = "B";
+    Prefs::TutorialAB = "B"; // only this test group logs the event "FTU_2_First_Game_complete"
     Prefs::FTU_2_Gameplay = 2;
-    open({.position = 15, .stars = 1});
+    openResult({.position = 15, .stars = 1});
     EXPECT_THAT(events, ElementsAre("level_end level_name=BOSS LEVEL",
                                     "GAME_COMPLETE mode=level submode=BOSS LEVEL result=Win",
                                     "FTU_2_First_Game_complete Game_Made=Level"));
-    EXPECT_THAT(rows, ElementsAre("over"));
-    EXPECT_THAT(ads.between, ElementsAre(InterstitialAd::LevelSuccess));
-    open({.position = 16});
+    EXPECT_THAT(developersLog, ElementsAre("match over"));
+    EXPECT_THAT(ads.interstitials, ElementsAre(InterstitialAd::LevelSuccess));
+
+    openResult({.position = 16, .stars = 0});
     EXPECT_THAT(events, ElementsAre("GAME_COMPLETE mode=level submode=LEVEL 16 result=Lose"));
-    EXPECT_EQ(ads.between.size(), 1);
+    EXPECT_EQ(ads.interstitials.size(), 1) << "no advert after a loss";
 }
 
 TEST_F(GameOverChallengeTest, TapSkipsTheAnimationAndASecondTapIsIgnored) {
-    open({.position = 15, .stars = 3});
-    wait(1.6);
+    openResult({.position = 15, .stars = 3});
+    wait(1.6); // until the animation has begun
     ASSERT_TRUE(result->gocWin.skipBtn.press());
     EXPECT_EQ(result->gocWin.starsShown, 3);
     wait(0.1);
     EXPECT_FALSE(result->gocWin.NextBtn.press() || result->endGameBtn.press());
+
     wait(0.2);
     EXPECT_TRUE(result->gocWin.NextBtn.canTouch());
     wait(5);
-    EXPECT_EQ(result->entrance, GameOverChallenge::Ways);
-    EXPECT_EQ(times("star-pop"), 1);
+    EXPECT_EQ(result->entrance, GameOverChallenge::Ways) << "the animation doesn't continue";
+    EXPECT_EQ(timesPlayed("star-pop"), 1);
 }
 
 TEST_F(GameOverChallengeTest, NextOpensTheNextLevelOrHomeAfterTheLastBlock) {
-    struct Case {
+    // Players of the test group "A" start the next level immediately. The others return to the map first. The
+    // level at position 31 ends the last complete block of levels.
+    struct {
         int position;
-        const char *flow, *caption, *scene;
-        int selected;
+        const char *testGroup, *caption, *opens;
+        int selectedLevel;
+    } cases[] = {
+        {.position = 14, .testGroup = "A", .caption = "NEXT", .opens = LevelScene, .selectedLevel = 15},
+        {.position = 15, .testGroup = "A", .caption = "NEXT", .opens = LevelScene, .selectedLevel = 16},
+        {.position = 3, .testGroup = "B", .caption = "NEXT", .opens = MapScene, .selectedLevel = 4},
+        {.position = 31, .testGroup = "A", .caption = "HOME", .opens = HomeScene, .selectedLevel = 31},
+        {.position = 31, .testGroup = "B", .caption = "HOME", .opens = HomeScene, .selectedLevel = 31},
     };
-    for (auto& c : {Case{14, "A", "NEXT", "Game_Level", 15}, Case{15, "A", "NEXT", "Game_Level", 16},
-                    Case{3, "B", "NEXT", "LevelScene", 4}, Case{31, "A", "HOME", "MainMenu_NewUI", 31},
-                    Case{31, "B", "HOME", "MainMenu_NewUI", 31}}) {
-        SCOPED_TRACE(std::to_string(c.position) + c.flow);
-        find<RemoteConfigManager>()->AB_TEST = c.flow;
+    for (auto& c : cases) {
+        SCOPED_TRACE(std::to_string(c.position) + c.testGroup);
+        find<RemoteConfigManager>()->AB_TEST = c.testGroup;
         levelManager().IsComingFromGame = false;
-        open({.position = c.position, .stars = 2});
+        openResult({.position = c.position, .stars = 2});
         wait(5);
         EXPECT_EQ(result->gocWin.NextText.term(), c.caption);
+
         ASSERT_TRUE(result->gocWin.NextBtn.press());
-        result->gocWin.NextBtn.press();
+        result->gocWin.NextBtn.press(); // further presses are ignored
         result->endGameBtn.press();
         wait(1);
-        EXPECT_EQ(scene(), c.scene);
-        EXPECT_EQ(scenesOpened + ended, 1);
-        EXPECT_EQ(levelManager().SelectedLevel, c.selected);
-        EXPECT_EQ(levelManager().IsComingFromGame, scene() == "LevelScene");
+        EXPECT_EQ(scene(), c.opens);
+        EXPECT_EQ(scenesOpened + exits, 1);
+        EXPECT_EQ(levelManager().SelectedLevel, c.selectedLevel);
+        EXPECT_EQ(levelManager().IsComingFromGame, scene() == MapScene) << "the map offers the next level";
     }
 }
 
 TEST_F(GameOverChallengeTest, BackKeyAndMapButtonCloseTheResultOnce) {
-    open({.stars = 3});
+    openResult({.stars = 3});
     EXPECT_TRUE(game.back()) << "the back key also works before the result is visible";
     EXPECT_TRUE(game.back());
-    EXPECT_EQ(ended, 1);
-    open({.tokensLeft = 1});
+    EXPECT_EQ(exits, 1);
+
+    openResult({.tokensLeft = 1});
     ASSERT_TRUE(result->endGameBtn.press());
     game.back();
     result->gocLose.RetryBtn.press();
     wait(1);
-    EXPECT_EQ(ended + scenesOpened, 1);
+    EXPECT_EQ(exits + scenesOpened, 1);
 }
 
 // --- After a loss
 
 TEST_F(GameOverChallengeTest, SoCloseIsShownOnlyWithFewTokensLeft) {
-    for (auto [tokens, left, words] :
-         {std::tuple{1, 1, "Out_of_shots"}, {2, 1, "So_close"}, {9, 3, "So_close"}, {9, 4, "Out_of_shots"}}) {
-        open({.tokens = tokens, .tokensLeft = left});
-        EXPECT_EQ(result->headline.term(), words) << left << " of " << tokens;
-        EXPECT_EQ(result->leftover.black + result->leftover.white, left);
+    struct {
+        int tokens, tokensLeft;
+        const char* headline;
+    } cases[] = {{.tokens = 1, .tokensLeft = 1, .headline = "Out_of_shots"},
+                 {.tokens = 2, .tokensLeft = 1, .headline = "So_close"},
+                 {.tokens = 9, .tokensLeft = 3, .headline = "So_close"},
+                 {.tokens = 9, .tokensLeft = 4, .headline = "Out_of_shots"}};
+    for (auto& c : cases) {
+        openResult({.tokens = c.tokens, .tokensLeft = c.tokensLeft});
+        EXPECT_EQ(result->headline.term(), c.headline) << c.tokensLeft << " of " << c.tokens;
+        EXPECT_EQ(result->leftover.black + result->leftover.white, c.tokensLeft);
     }
 }
 
 TEST_F(GameOverChallengeTest, VideoOfferDependsOnAdvertsAndConnection) {
-    struct Case {
-        const char *name, *variant;
-        bool online, ready, offered, counts, available;
-        size_t loads;
+    // Only the test group "A" has a countdown. It starts only if a video is already loaded.
+    struct {
+        const char *name, *testGroup;
+        bool isOnline, isVideoLoaded, hasOffer, hasCountdown;
+        bool isReported; ///< as available. Otherwise, the sound of a loss is played
+        size_t requests; ///< to load a video
+    } cases[] = {
+        {.name = "with a countdown",
+         .testGroup = "A",
+         .isOnline = true,
+         .isVideoLoaded = true,
+         .hasOffer = true,
+         .hasCountdown = true,
+         .isReported = true},
+        {.name = "nothing loaded",
+         .testGroup = "A",
+         .isOnline = true,
+         .hasOffer = true,
+         .requests = 2}, // for the best-paid advert and the own one
+        {.name = "without a countdown",
+         .testGroup = "B",
+         .isOnline = true,
+         .hasOffer = true,
+         .isReported = true},
+        {.name = "offline", .testGroup = "A", .isVideoLoaded = true},
     };
-    for (auto& c : {Case{"with a countdown", "A", true, true, true, true, true, 0},
-                    Case{"nothing loaded", "A", true, false, true, false, false, 2},
-                    Case{"without a countdown", "B", true, false, true, false, true, 0},
-                    Case{"offline", "A", false, true, false, false, false, 0}}) {
+    for (auto& c : cases) {
         SCOPED_TRACE(c.name);
-        Prefs::LevelGameOverAb = c.variant;
-        connection.isUp = c.online;
+        Prefs::LevelGameOverAb = c.testGroup;
+        connection.isUp = c.isOnline;
         ads.loaded = {};
-        if (c.ready) ads.loaded = {Own};
-        open({.tokensLeft = 2});
+        if (c.isVideoLoaded) ads.loaded = {Own};
+        openResult({.tokensLeft = 2});
         wait(0.3);
-        EXPECT_EQ(offer().gocWatchBtn.canTouch(), c.offered);
-        EXPECT_EQ(offer().gocLoseTimer.shown(), c.counts);
-        EXPECT_EQ(std::ranges::count(events, "rewarded_available extraLife"), c.available);
-        EXPECT_EQ(times("level-failed"), !c.available);
-        EXPECT_EQ(ads.asked.size(), c.loads);
+        EXPECT_EQ(offer().gocWatchBtn.canTouch(), c.hasOffer);
+        EXPECT_EQ(offer().gocLoseTimer.shown(), c.hasCountdown);
+        EXPECT_EQ(std::ranges::count(events, "rewarded_available extraLife"), c.isReported);
+        EXPECT_EQ(timesPlayed("level-failed"), !c.isReported);
+        EXPECT_EQ(ads.requests.size(), c.requests);
         EXPECT_TRUE(result->gocLose.RetryBtn.canTouch() && result->endGameBtn.canTouch());
     }
+
     connection.isUp = true;
     ads.destroy();
     result = &EndedLevel{.tokensLeft = 2}.open();
@@ -229,130 +273,138 @@ TEST_F(GameOverChallengeTest, VideoOfferDependsOnAdvertsAndConnection) {
 }
 
 TEST_F(GameOverChallengeTest, OfferStaysAfterItsCountdownAndAddsTheShotsOnce) {
-    Prefs::TutorialSession = true;
-    campaignStats().level = 4;
+    Prefs::TutorialSession = true; // the first session of a new player logs the event "FTU_Level_1_Video"
+    campaignStats().level = 4;     // the level at position 4 isn't won yet
     ads.loaded = {Own, BestPaid};
-    open({.position = 4, .tokensLeft = 1});
-    std::string counted;
+    openResult({.position = 4, .tokensLeft = 1});
+    std::string countdown;
     offer().timeLeft.onChange.connect(result.get(), [&](double) {
-        if (auto& now = offer().gocLoseTimer.text(); !counted.ends_with(now)) counted += now;
+        if (auto& second = offer().gocLoseTimer.text(); !countdown.ends_with(second)) countdown += second;
     });
     wait(5.9);
-    EXPECT_TRUE(counted.ends_with("543210")) << counted;
+    EXPECT_TRUE(countdown.ends_with("543210")) << countdown;
     EXPECT_TRUE(offer().gocLoseTimer.shown());
     wait(0.2);
     EXPECT_FALSE(offer().gocLoseTimer.shown());
 
     events.clear();
     ASSERT_TRUE(offer().gocWatchBtn.press());
-    offer().gocWatchBtn.press();
+    offer().gocWatchBtn.press(); // further presses are ignored
     result->gocLose.RetryBtn.press();
     game.back();
-    EXPECT_THAT(ads.shown, ElementsAre(BestPaid));
-    ads.running(true);
+    EXPECT_THAT(ads.videos, ElementsAre(BestPaid));
+
+    ads.endVideo(true);
     wait(0.5);
     EXPECT_FALSE(result);
-    EXPECT_EQ(continued, 1);
-    EXPECT_EQ(ended + scenesOpened, 0);
+    EXPECT_EQ(continuations, 1);
+    EXPECT_EQ(exits + scenesOpened, 0);
     EXPECT_THAT(events, ElementsAre("rewarded_opt_in extraLife", "WATCH_VIDEO level=LEVEL 5",
                                     "Rewarded_Ad_LO", "FTU_Level_1_Video", "rewarded_completed extraLife",
                                     "earned 2 shot LevelGameOver ads"));
-    EXPECT_THAT(rows, ElementsAre("over", "LL 4"));
+    EXPECT_THAT(developersLog, ElementsAre("match over", "loss and continuation of level 4"));
 }
 
 TEST_F(GameOverChallengeTest, AbortedVideoCanBeRepeatedAndALateVideoCounts) {
     campaignStats().level = 9;
     ads.loaded = {Own, BestPaid};
-    open({.position = 4, .tokensLeft = 1});
+    openResult({.position = 4, .tokensLeft = 1});
     offer().gocWatchBtn.press();
-    ads.running(false);
+    ads.endVideo(false);
     wait(0.1);
     EXPECT_EQ(events.back(), "rewarded_failed extraLife");
     EXPECT_FALSE(offer().gocLoseTimer.shown());
+
     offer().gocWatchBtn.press();
-    EXPECT_THAT(ads.shown, ElementsAre(BestPaid, Own));
+    EXPECT_THAT(ads.videos, ElementsAre(BestPaid, Own));
     wait(60);
-    ads.running(true);
+    ads.endVideo(true);
     wait(0.1);
-    EXPECT_EQ(continued, 1);
-    EXPECT_THAT(rows, ElementsAre("over")) << "no report for a level that was won before";
+    EXPECT_EQ(continuations, 1);
+    EXPECT_THAT(developersLog, ElementsAre("match over")) << "no report for a level that was won before";
 }
 
 TEST_F(GameOverChallengeTest, VideoThatNeverOpensDoesNotBlockThePlayer) {
     ads.loaded = {Own};
-    open({.tokensLeft = 1});
+    openResult({.tokensLeft = 1});
     offer().gocWatchBtn.press();
-    wait(5.1);
+    wait(5.1); // for 5 s, the screen waits for the video
     game.back();
-    EXPECT_EQ(ended, 1);
+    EXPECT_EQ(exits, 1);
 }
 
 TEST_F(GameOverChallengeTest, TapLoadsAMissingVideo) {
-    auto press = [&] {
+    auto pressTwice = [&] {
         events.clear();
         toasts.clear();
-        ads.asked.clear();
+        ads.requests.clear();
         ASSERT_TRUE(offer().gocWatchBtn.press() && offer().gocWatchBtn.press());
         wait(0.3);
-        EXPECT_EQ(ads.asked.size(), 2);
+        EXPECT_EQ(ads.requests.size(), 2) << "one for each advert";
     };
     auto expectFailure = [&] {
         EXPECT_THAT(events, ElementsAre("rewarded_opt_in extraLife", "rewarded_failed extraLife"));
         EXPECT_THAT(toasts, ElementsAre("NO_ADS_AVAILABLE"));
         EXPECT_FALSE(offer().adLoading.IsActive());
     };
-    open({.tokensLeft = 1});
+    openResult({.tokensLeft = 1});
     wait(1);
 
-    press();
-    ads.answer(BestPaid, false);
+    // Both adverts can't be loaded.
+    pressTwice();
+    ads.answerRequests(BestPaid, false);
     wait(1);
     EXPECT_TRUE(offer().adLoading.IsActive());
-    ads.answer(Own, false);
+    ads.answerRequests(Own, false);
     wait(0.1);
     expectFailure();
 
-    press();
+    // An advert is loaded only after the timeout of 10 s.
+    pressTwice();
     wait(9.6);
     EXPECT_TRUE(offer().adLoading.IsActive());
     wait(0.2);
-    ads.answer(Own, true); // arrives after the timeout
+    ads.answerRequests(Own, true);
     wait(0.1);
     expectFailure();
-    EXPECT_THAT(ads.shown, IsEmpty());
+    EXPECT_THAT(ads.videos, IsEmpty());
 
+    // Both adverts are loaded. The first one is shown, and the second one isn't.
     ads.loaded = {};
-    press();
-    ads.answer(Own, true);
+    pressTwice();
+    ads.answerRequests(Own, true);
     wait(0.1);
-    ads.answer(BestPaid, true);
+    ads.answerRequests(BestPaid, true);
     wait(20);
-    EXPECT_THAT(ads.shown, ElementsAre(Own));
+    EXPECT_THAT(ads.videos, ElementsAre(Own));
     EXPECT_THAT(toasts, IsEmpty());
 }
 
 TEST_F(GameOverChallengeTest, RetryStartsTheLevelOnceAfterThePowerAimVideo) {
+    // A player without power aims can watch a video for one before a level.
     Prefs::IsPowerUp_Active = true;
     Prefs::PowerUPOn = true;
-    Prefs::TutorialSession = true;
-    campaignStats().level = 4;
     soloStats().total_PowerAim = 0;
     ads.loaded = {RewardedAd::PowerUpInterstitial};
-    open({.position = 4, .tokensLeft = 1});
+    Prefs::TutorialSession = true; // the first session of a new player logs the event "FTU_Level_1_Retry"
+    campaignStats().level = 4;
+    openResult({.position = 4, .tokensLeft = 1});
     offer().gocWatchBtn.press();
     ASSERT_TRUE(result->gocLose.RetryBtn.press());
     result->gocLose.RetryBtn.press();
     wait(0.5);
-    ads.answer(Own, true); // an advert for extra shots, which the player no longer wants
+    ads.answerRequests(Own, true); // an advert for extra shots, which the player no longer wants
     wait(5);
-    EXPECT_THAT(ads.shown, ElementsAre(RewardedAd::PowerUpInterstitial));
+    EXPECT_THAT(ads.videos, ElementsAre(RewardedAd::PowerUpInterstitial));
+
+    // The game is paused during the video.
     game.pauseTime(&ads);
     wait(30);
     EXPECT_EQ(scenesOpened, 0);
-    ads.running(true);
+    ads.endVideo(true);
     game.resumeTime(&ads);
     wait(10);
-    EXPECT_EQ(scene(), "Game_Level");
+    EXPECT_EQ(scene(), LevelScene);
     EXPECT_EQ(scenesOpened, 1);
     EXPECT_EQ(levelManager().SelectedLevel, 4);
     EXPECT_EQ(soloStats().total_PowerAim, 1);
@@ -361,21 +413,22 @@ TEST_F(GameOverChallengeTest, RetryStartsTheLevelOnceAfterThePowerAimVideo) {
 
 TEST_F(GameOverChallengeTest, VideoThatEndsTooLatePaysForTheNextLevel) {
     ads.loaded = {Own};
-    open({.position = 3});
+    openResult({.position = 3});
     ASSERT_TRUE(offer().gocWatchBtn.press());
     wait(5.1); // the video doesn't open in time
     ASSERT_TRUE(result->endGameBtn.press());
     result->destroy();
-    ads.running(true);
+    ads.endVideo(true);
     wait(0.1);
 
+    // The next lost level offers the shots that the player has earned, even without a connection.
     connection.isUp = false;
-    open({.position = 4});
+    openResult({.position = 4});
     ASSERT_TRUE(offer().gocWatchBtn.press());
-    EXPECT_EQ(continued, 1);
+    EXPECT_EQ(continuations, 1);
     wait(0.1);
-    open({.position = 4});
-    EXPECT_FALSE(offer().shown());
+    openResult({.position = 4});
+    EXPECT_FALSE(offer().shown()) << "the shots are given only once";
 }
 
 } // namespace

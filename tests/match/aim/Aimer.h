@@ -7,9 +7,12 @@ struct Aimer : PlayedMatch {
     explicit Aimer(GameTypeEnum type = GameTypeEnum::LOCAL, uint64_t seed = 1, int onlineSeat = -1)
         : PlayedMatch(GameModeEnum::BW, 1 / App::PhysicsStep, seed, type, onlineSeat) {}
 
-    /// Moves the striker to a free position on the base line, pulls it back and holds it. `yaw` is 0 for
-    /// straight ahead.
-    void aim(double yaw, double pull) {
+    /// `yaw` is 0 for straight ahead, and `pull` is how far the finger pulls the striker back.
+    struct Aim {
+        double yaw = 0, pull;
+    };
+    /// Moves the striker to a free position on the base line, pulls it back and holds it.
+    void aim(Aim aim) {
         auto& slider = shooter().strikerBaseMover.baseMoverSlider;
         while (!shooter().isMouseDown()) {
             if (slider.grab()) {
@@ -19,11 +22,11 @@ struct Aimer : PlayedMatch {
             step(0.4);
             touch(Surface::Press, finger = shooter().striker.position());
         }
-        pullTo(yaw, pull);
+        changeAim(aim);
     }
-    void pullTo(double yaw, double pull) {
-        float way = BoardSheet::seatYaw(shooter().playerIndex) + float(yaw);
-        finger = shooter().striker.position() - directionOf(way) * float(pull);
+    void changeAim(Aim aim) {
+        float direction = BoardSheet::seatYaw(shooter().playerIndex) + float(aim.yaw);
+        finger = shooter().striker.position() - directionOf(direction) * float(aim.pull);
         for (int i = 0; i < 6; ++i) touch(Surface::Move, finger);
     }
     /// Releases the striker. The shot begins with the next physics step.

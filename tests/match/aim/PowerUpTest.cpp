@@ -23,6 +23,7 @@ using testing::IsEmpty;
 namespace {
 
 constexpr auto Computer = GameTypeEnum::COMPUTER, Online = GameTypeEnum::MULTIPLAYER;
+constexpr int FreeUse = 0;
 
 /// Fake adverts, server requests, toasts and analytics. The test triggers their answers.
 struct Services : Object, Ads, Claims, Toasts, Analytics {
@@ -34,51 +35,52 @@ struct Services : Object, Ads, Claims, Toasts, Analytics {
     }
 
     std::set<RewardedAd> loaded;
-    std::vector<std::pair<RewardedAd, Reply<bool>>> loading;
-    Reply<bool> shown;
-    void load(RewardedAd ad, Reply<bool> done) override { loading.emplace_back(ad, done); }
+    std::vector<std::pair<RewardedAd, Reply<bool>>> requests; ///< to load an advert
+    Reply<bool> finishAdvert;
+    void load(RewardedAd ad, Reply<bool> done) override { requests.emplace_back(ad, done); }
     bool isLoaded(RewardedAd ad) const override { return loaded.contains(ad); }
     void show(RewardedAd ad, Reply<bool> done) override {
         loaded.erase(ad);
-        shown = done;
+        finishAdvert = done;
     }
-    void answer(size_t request, bool isLoaded) {
-        if (isLoaded) loaded.insert(loading[request].first);
-        loading[request].second(isLoaded);
+    void answerRequest(size_t index, bool isLoaded) {
+        auto& [ad, reply] = requests[index];
+        if (isLoaded) loaded.insert(ad);
+        reply(isLoaded);
     }
     void request(InterstitialAd) override {}
     bool canShow(InterstitialAd) const override { return false; }
     void show(InterstitialAd, Reply<>) override {}
 
-    /// The power aims that the server hasn't charged yet: 0 for a free one, 1 for the first price in the
-    /// list, and so on.
-    std::vector<int> attempts;
+    /// The power aims that the server hasn't charged yet: `FreeUse`, or 1 for the first price in the list, 2
+    /// for the second one, and so on.
+    std::vector<int> uncharged;
     std::function<void(const Json&)> charged;
     void claim(const std::string& name, Json&& arguments, std::function<void(const Json&)> then) override {
         EXPECT_EQ(name, "PowerupUsed");
-        attempts.push_back(arguments["attempt"]);
+        uncharged.push_back(arguments["attempt"]);
         charged = std::move(then);
     }
     std::vector<Json> unanswered(std::string_view) const override {
         std::vector<Json> all;
-        for (int attempt : attempts) all.push_back({{"attempt", attempt}});
+        for (int attempt : uncharged) all.push_back({{"attempt", attempt}});
         return all;
     }
 
     std::vector<std::string> toasts;
     void ShowToast(const std::string& term, Text::Parameters, double) override { toasts.push_back(term); }
 
-    std::vector<std::string> log;
+    std::vector<std::string> analytics;
     void logEvent(std::string_view name, const Parameters& parameters) override {
-        if (name.starts_with("PA_")) log.push_back(std::string(name) + " " + parameters[0].second);
+        if (name.starts_with("PA_")) analytics.push_back(std::string(name) + " " + parameters[0].second);
     }
-    void logRewardedEvent(std::string_view name, std::string_view) override { log.emplace_back(name); }
+    void logRewardedEvent(std::string_view name, std::string_view) override { analytics.emplace_back(name); }
     void logEarnedVirtualCurrencyEvent(std::string_view, int64_t, std::string_view game,
                                        std::string_view) override {
-        log.push_back("earned " + std::string(game));
+        analytics.push_back("earned " + std::string(game));
     }
     void logSpendVirtualCurrencyEvent(std::string_view currency, int64_t amount, std::string_view) override {
-        log.push_back("spent " + std::to_string(amount) + " " + std::string(currency));
+        analytics.push_back("spent " + std::to_string(amount) + " " + std::string(currency));
     }
     void logScreen(std::string_view) override {}
 };
@@ -93,6 +95,7 @@ struct PowerAimMatch : Aimer {
     Services& services = game.make<Services>();
     PowerUp* button = nullptr;
 
+    /// `stock` is the number of power aims that the player has for offline matches.
     explicit PowerAimMatch(GameTypeEnum type, int stock = 0) : Aimer(type, 1, type == Online ? 0 : -1) {
         Prefs::IsPowerUp_Active = true;
         Prefs::PowerUPOn = true;
@@ -101,30 +104,32 @@ struct PowerAimMatch : Aimer {
         button = &scene->make<PowerAimHud>(match()).powerUp;
         step();
     }
+    /// Returns false if the button is disabled.
     bool press() {
-        bool done = button->press();
+        bool isPressed = button->press();
         step();
-        return done;
+        return isPressed;
     }
-    std::string shows() { return std::string(nameOf(button->badge.get())) + " " + button->value.text(); }
+    /// Returns what the button shows, for example "Count 2" for two power aims in stock.
+    std::string badge() { return std::string(nameOf(button->badge.get())) + " " + button->value.text(); }
     int stock() { return soloStats().total_PowerAim; }
 };
 
 TEST(PowerUp, IsSpentWithATurnThatRunsOut) {
-    PowerAimMatch match(Computer, 2);
+    PowerAimMatch match(Computer, /*stock=*/2);
     ASSERT_TRUE(match.press());
-    match.step(31);
+    match.step(Rules::TURN_TIME + 1);
     EXPECT_EQ(match.stock(), 1);
 }
 
 TEST(PowerUp, HelpsOneShotAndNoMoreThanAllowed) {
-    PowerAimMatch match(Computer, 2);
+    PowerAimMatch match(Computer, /*stock=*/2);
     auto& paths = match.board().aimPaths;
-    EXPECT_EQ(match.shows(), "Count 2");
-    match.aim(0, 1.2);
-    EXPECT_FALSE(paths.shown());
+    EXPECT_EQ(match.badge(), "Count 2");
+    match.aim({.pull = 1.2});
+    EXPECT_FALSE(paths.shown()) << "no power aim is active";
     ASSERT_TRUE(match.press());
-    EXPECT_EQ(match.shows(), "Count 1");
+    EXPECT_EQ(match.badge(), "Count 1");
     EXPECT_FALSE(match.press()) << "only one power aim for each shot";
     EXPECT_EQ(match.stock(), 2) << "the power aim is charged only after the shot";
 
@@ -133,23 +138,26 @@ TEST(PowerUp, HelpsOneShotAndNoMoreThanAllowed) {
     auto& token = match.board().coins[0];
     token.show();
     token.place({match.shooter().striker.position().x, 0});
-    match.pullTo(1, 1.2);
+    match.changeAim({.yaw = 1, .pull = 1.2});
     ASSERT_TRUE(paths.shown());
-    auto length = [&] {
+    auto lengthOfTokenPath = [&] {
         float sum = 0;
         for (size_t i = 1; i < paths.token->size(); ++i)
             sum += distance(paths.token.get()[i - 1], paths.token.get()[i]);
         return sum;
     };
-    EXPECT_NEAR(length(), 0.7, 0.001);
-    Prefs::PowerUp_AB_Test = "A"; // shows the whole path
-    match.pullTo(2, 1.2);
-    EXPECT_GT(length(), 2);
+    EXPECT_NEAR(lengthOfTokenPath(), 0.7, 0.001) << "by default, only the first part of the path is shown";
+    Prefs::PowerUp_AB_Test = "A"; // players in this group see the whole path
+    match.changeAim({.yaw = 2, .pull = 1.2});
+    EXPECT_GT(lengthOfTokenPath(), 2);
 
     match.shoot();
     match.step();
     EXPECT_FALSE(paths.shown());
     EXPECT_FALSE(match.press()) << "disabled during the shot";
+
+    // In the player's next turn, the button shows only a message, because one power aim is allowed in a
+    // match.
     while (match.match().currentPlayerTurn() != 0 || match.button->IsPowerUp) match.step();
     ASSERT_TRUE(match.press());
     EXPECT_FALSE(match.button->IsPowerUp);
@@ -159,88 +167,116 @@ TEST(PowerUp, HelpsOneShotAndNoMoreThanAllowed) {
 }
 
 TEST(PowerUp, VideoAddsAPowerAim) {
-    PowerAimMatch match(Computer, -1);
+    PowerAimMatch match(Computer, /*stock=*/-1); // counts as 0
     auto& services = match.services;
     match.step(0.2);
-    ASSERT_EQ(services.loading.size(), 2u) << "adverts are loaded before the first tap";
-    services.loading.clear();
-    EXPECT_EQ(match.shows(), "Warning 0");
+    ASSERT_EQ(services.requests.size(), 2u) << "adverts are loaded before the first tap";
+    services.requests.clear();
+    EXPECT_EQ(match.badge(), "Warning 0");
 
     // The player taps the button, but no advert can be loaded.
     ASSERT_TRUE(match.press());
-    EXPECT_EQ(match.shows(), "Loading 0");
+    EXPECT_EQ(match.badge(), "Loading 0");
     EXPECT_FALSE(match.press());
     match.step(0.2);
-    ASSERT_EQ(services.loading.size(), 2u);
-    services.answer(0, false);
+    ASSERT_EQ(services.requests.size(), 2u);
+    services.answerRequest(0, /*isLoaded=*/false);
     match.step(0.1);
-    EXPECT_EQ(match.shows(), "Loading 0");
-    services.answer(1, false);
+    EXPECT_EQ(match.badge(), "Loading 0");
+    services.answerRequest(1, /*isLoaded=*/false);
     match.step(0.1);
-    EXPECT_EQ(match.shows(), "Warning 0");
+    EXPECT_EQ(match.badge(), "Warning 0");
 
     // The player taps the button, but the requests for adverts aren't answered.
     ASSERT_TRUE(match.press());
     match.step(10.1);
-    EXPECT_EQ(match.shows(), "Warning 0");
-    EXPECT_THAT(services.log, ElementsAre("rewarded_failed", "rewarded_failed"));
-    services.log.clear();
+    EXPECT_EQ(match.badge(), "Warning 0");
+    EXPECT_THAT(services.analytics, ElementsAre("rewarded_failed", "rewarded_failed"));
+    services.analytics.clear();
 
     // The player taps during the computer's turn. The app requests two adverts, but only the second one
     // loads.
     match.match().startTurn(2);
+    services.requests.clear();
     ASSERT_TRUE(match.press());
     match.step(0.2);
-    services.answer(4, false);
-    services.answer(5, true);
+    services.answerRequest(0, /*isLoaded=*/false);
+    services.answerRequest(1, /*isLoaded=*/true);
     match.step(0.1);
-    EXPECT_EQ(match.shows(), "Advert 0");
+    EXPECT_EQ(match.badge(), "Advert 0");
+
+    // The player watches the advert to its end.
     ASSERT_TRUE(match.press());
-    services.shown(true);
+    services.finishAdvert(true);
     match.step(0.1);
-    EXPECT_EQ(match.shows(), "Count 0") << "the counter changes after the animation";
+    EXPECT_EQ(match.badge(), "Count 0") << "the counter changes after the animation";
     match.step(0.6);
-    EXPECT_EQ(match.shows(), "Count 1");
+    EXPECT_EQ(match.badge(), "Count 1");
     EXPECT_EQ(match.button->collected, 1);
     EXPECT_EQ(match.stock(), 1);
     EXPECT_FALSE(match.press()) << "not the player's turn";
-    EXPECT_THAT(services.log, ElementsAre("rewarded_available", "rewarded_opt_in", "rewarded_completed",
-                                          "earned COMPUTER_GAMEPLAY"));
+    EXPECT_THAT(services.analytics, ElementsAre("rewarded_available", "rewarded_opt_in", "rewarded_completed",
+                                                "earned COMPUTER_GAMEPLAY"));
 }
 
 TEST(PowerUp, OnlineUsesAreFreeOrGetMoreExpensive) {
+    constexpr int Rejected = -1;
+    struct Player {
+        int64_t gems = 0;
+        int freeUses = 0;
+        int nextPrice = 0;               ///< index in the list of prices: 2, 5, 10, 20, 50, ... 70 gems
+        std::vector<int> uncharged = {}; ///< earlier uses; see `Services::uncharged`
+    };
     struct {
-        int64_t gems;
-        int freeOnes, position;
-        std::vector<int> pending;
-        const char* shows;
-        int attempt; ///< -1 if the use is rejected
-        int next;
+        const char* why;
+        Player player;
+        const char* badge;
+        int newUse; ///< in the same form as `uncharged`
+        int nextPriceAfterUse;
     } cases[] = {
-        {100, 0, 0, {}, "Price 2", 1, 1},         {50, 0, 4, {}, "Price 50", 5, 5},
-        {1000, 0, 200, {}, "Price 70", 201, 201}, {55, 0, 4, {3}, "Price 50", -1, 4},
-        {-1, 0, 0, {}, "Price 2", -1, 0},         {0, 3, 4, {}, "Free 3", 0, 0},
-        {0, 3, 4, {0}, "Free 2", 0, 0},           {0, 1, 4, {0}, "Price 50", -1, 4},
+        {"the first price", {.gems = 100}, "Price 2", 1, 1},
+        {"exactly enough gems", {.gems = 50, .nextPrice = 4}, "Price 50", 5, 5},
+        {"the last price applies to all later uses", {.gems = 1000, .nextPrice = 200}, "Price 70", 201, 201},
+        {"10 of the gems are for an uncharged use",
+         {.gems = 55, .nextPrice = 4, .uncharged = {3}},
+         "Price 50",
+         Rejected,
+         4},
+        {"a debt", {.gems = -1}, "Price 2", Rejected, 0},
+        {"after a free use, the prices start again", {.freeUses = 3, .nextPrice = 4}, "Free 3", FreeUse, 0},
+        {"one free use is uncharged",
+         {.freeUses = 3, .nextPrice = 4, .uncharged = {FreeUse}},
+         "Free 2",
+         FreeUse,
+         0},
+        {"the only free use is uncharged",
+         {.freeUses = 1, .nextPrice = 4, .uncharged = {FreeUse}},
+         "Price 50",
+         Rejected,
+         4},
     };
     for (auto& c : cases) {
-        SCOPED_TRACE(testing::Message() << c.gems << " gems, " << c.freeOnes << " free, at " << c.position);
+        SCOPED_TRACE(c.why);
         PowerAimMatch match(Online);
         auto& stats = onlineStats();
-        stats.totalGems = c.gems;
-        stats.PowerAim = c.freeOnes;
-        Prefs::Last_Used_Gem_Index = c.position;
-        match.services.attempts = c.pending;
+        stats.totalGems = c.player.gems;
+        stats.PowerAim = c.player.freeUses;
+        Prefs::Last_Used_Gem_Index = c.player.nextPrice;
+        match.services.uncharged = c.player.uncharged;
         match.step();
-        EXPECT_EQ(match.shows(), c.shows);
+        EXPECT_EQ(match.badge(), c.badge);
+
         ASSERT_TRUE(match.button->press());
         EXPECT_FALSE(match.button->press()) << "a second tap in the same frame is ignored";
         match.step();
-        EXPECT_EQ(match.button->IsPowerUp, c.attempt >= 0);
-        EXPECT_EQ(find<ShopRedirection>()->Hide_ShopRedirection(), c.attempt < 0)
+        bool isRejected = c.newUse == Rejected;
+        EXPECT_EQ(match.button->IsPowerUp, !isRejected);
+        EXPECT_EQ(find<ShopRedirection>()->Hide_ShopRedirection(), isRejected)
             << "the shop offers the missing gems";
-        if (c.attempt >= 0) c.pending.push_back(c.attempt);
-        EXPECT_EQ(match.services.attempts, c.pending);
-        EXPECT_EQ(Prefs::Last_Used_Gem_Index, c.next);
+        auto uncharged = c.player.uncharged;
+        if (!isRejected) uncharged.push_back(c.newUse);
+        EXPECT_EQ(match.services.uncharged, uncharged);
+        EXPECT_EQ(Prefs::Last_Used_Gem_Index, c.nextPriceAfterUse);
     }
 }
 
@@ -248,23 +284,23 @@ TEST(PowerUp, ButtonIsHiddenInModesWithoutPowerAims) {
     struct {
         GameTypeEnum type;
         TeamUpEnum team = TeamUpEnum::SOLO;
-        bool isThere;
+        bool hasPowerAims;
     } cases[] = {
-        {.type = Computer, .isThere = true},
-        {.type = GameTypeEnum::CHALLENGE, .isThere = true},
-        {.type = GameTypeEnum::GOLD, .isThere = true},
-        {.type = GameTypeEnum::LOCAL, .isThere = false},
-        {.type = GameTypeEnum::TEAM_UP, .isThere = true},
-        {.type = GameTypeEnum::TEAM_UP, .team = TeamUpEnum::DUO, .isThere = false},
+        {.type = Computer, .hasPowerAims = true},
+        {.type = GameTypeEnum::CHALLENGE, .hasPowerAims = true},
+        {.type = GameTypeEnum::GOLD, .hasPowerAims = true},
+        {.type = GameTypeEnum::LOCAL, .hasPowerAims = false},
+        {.type = GameTypeEnum::TEAM_UP, .hasPowerAims = true},
+        {.type = GameTypeEnum::TEAM_UP, .team = TeamUpEnum::DUO, .hasPowerAims = false},
     };
     PowerAimMatch match(Computer);
     for (auto& c : cases)
-        for (bool on : {true, false}) {
+        for (bool isEnabled : {true, false}) {
             matchByHand().GameType = c.type;
             matchByHand().TeamUpType = c.team;
-            Prefs::IsPowerUp_Active = on;
-            EXPECT_EQ(match.scene->make<PowerAimHud>(match.match()).powerUp.shown(), on && c.isThere)
-                << nameOf(c.type) << " " << nameOf(c.team);
+            Prefs::IsPowerUp_Active = isEnabled;
+            auto& button = match.scene->make<PowerAimHud>(match.match()).powerUp;
+            EXPECT_EQ(button.shown(), isEnabled && c.hasPowerAims) << nameOf(c.type) << " " << nameOf(c.team);
         }
 }
 

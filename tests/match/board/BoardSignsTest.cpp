@@ -13,41 +13,44 @@ struct BoardSignsTest : testing::Test {
     App game{{.assets = "assets"}};
     App::Enter in{game};
     Board& board = game.make<Board>(2);
-    Node &small = *board.callouts.node("small"), &wide = *board.callouts.node("wide");
+    Node &smallBanner = *board.callouts.node("small"), &wideBanner = *board.callouts.node("wide");
 
     BoardSignsTest() { matchByHand().GameType = GameTypeEnum::LOCAL; }
     void wait(double seconds) {
         for (int i = 0; i < std::lround(seconds * 60); ++i) game.tick(1 / 60., 0);
     }
-    std::string text(const Node& banner) { return static_cast<Text*>(banner.node("text"))->text(); }
+    std::string textOf(const Node& banner) { return static_cast<Text*>(banner.node("text"))->text(); }
+    /// Returns false if the callout isn't shown.
+    bool show(Callout callout, int count = 0) { return board.callouts.show(callout, /*seat=*/0, count); }
 };
 
 TEST_F(BoardSignsTest, SmallCalloutsComeOneAtATime) {
-    board.callouts.pocketName = 2;
-    EXPECT_TRUE(board.callouts.show(Callout::Combo, 0, 3));
-    EXPECT_EQ(text(small), "COMBO SHOT x3");
-    EXPECT_EQ(std::get<int>(small.field("pocket")->read()), 2);
-    EXPECT_FALSE(board.callouts.show(Callout::Streak, 0, 2));
-    EXPECT_FALSE(board.callouts.show(Callout::Queen, 0));
-    EXPECT_TRUE(board.callouts.show(Callout::YouWin, 0)) << "a result is shown immediately";
+    constexpr int Pocket = 2;
+    board.callouts.pocketName = Pocket;
+    EXPECT_TRUE(show(Callout::Combo, 3));
+    EXPECT_EQ(textOf(smallBanner), "COMBO SHOT x3");
+    EXPECT_EQ(std::get<int>(smallBanner.field("pocket")->read()), Pocket);
+    EXPECT_FALSE(show(Callout::Streak, 2));
+    EXPECT_FALSE(show(Callout::Queen));
+    EXPECT_TRUE(show(Callout::YouWin)) << "a result is shown immediately";
     wait(1.5);
-    EXPECT_FALSE(small.shown());
-    EXPECT_TRUE(wide.shown());
+    EXPECT_FALSE(smallBanner.shown());
+    EXPECT_TRUE(wideBanner.shown());
     wait(1);
     EXPECT_FALSE(board.callouts.alreadyAToast());
 
     // The callout of a long streak must not block the next callout.
-    EXPECT_TRUE(board.callouts.show(Callout::Streak, 0, 7));
-    EXPECT_EQ(text(small), "WIZARD STREAK x4");
+    EXPECT_TRUE(show(Callout::Streak, 7));
+    EXPECT_EQ(textOf(smallBanner), "WIZARD STREAK x4") << "there is no text for longer streaks";
     wait(1.5);
-    EXPECT_TRUE(board.callouts.show(Callout::Foul, 0));
+    EXPECT_TRUE(show(Callout::Foul));
 }
 
 TEST_F(BoardSignsTest, CalloutsAppearOnlyForPlayersAtThisDevice) {
     struct {
         GameTypeEnum type;
         TeamUpEnum team;
-        std::vector<int> seats;
+        std::vector<int> seatsOfPeople; ///< the computer plays the others
     } cases[] = {
         {GameTypeEnum::LOCAL, {}, {0, 1, 2, 3}},
         {GameTypeEnum::COMPUTER, {}, {0}},
@@ -60,71 +63,78 @@ TEST_F(BoardSignsTest, CalloutsAppearOnlyForPlayersAtThisDevice) {
     for (auto& c : cases) {
         matchByHand().GameType = c.type;
         matchByHand().TeamUpType = c.team;
-        std::vector<int> seen;
+        std::vector<int> seatsWithCallout;
         for (int seat = 0; seat < 4; ++seat) {
-            if (board.callouts.show(Callout::Foul, seat)) seen.push_back(seat);
-            wait(1.5);
+            if (board.callouts.show(Callout::Foul, seat)) seatsWithCallout.push_back(seat);
+            wait(1.5); // until the callout disappears
         }
-        EXPECT_EQ(seen, c.seats) << nameOf(c.type) << " " << nameOf(c.team);
+        EXPECT_EQ(seatsWithCallout, c.seatsOfPeople) << nameOf(c.type) << " " << nameOf(c.team);
     }
 }
 
 TEST_F(BoardSignsTest, ColourHintWaitsForThePreviousHint) {
-    auto& note = board.tokenColorToast;
-    note.ShowToast(0);
-    EXPECT_EQ(static_cast<Text*>(note.node("text"))->text(), "Pot the black tokens");
-    note.ShowToast(2);
+    auto& hint = board.tokenColorToast;
+    hint.ShowToast(/*seat=*/0);
+    EXPECT_EQ(textOf(hint), "Pot the black tokens");
+    hint.ShowToast(/*seat=*/2);
     wait(3);
-    EXPECT_EQ(note.puck.get(), "black");
-    note.HideToast_OnTurn();
+    EXPECT_EQ(hint.puck.get(), "black") << "the hint stays until the turn ends";
+
+    hint.HideToast_OnTurn(); // takes half a second
     wait(0.4);
-    EXPECT_EQ(note.puck.get(), "black");
+    EXPECT_EQ(hint.puck.get(), "black");
     wait(0.2);
-    EXPECT_EQ(note.puck.get(), "white");
-    EXPECT_TRUE(note.isShowing);
-    note.HideToast_OnTurn();
+    EXPECT_EQ(hint.puck.get(), "white");
+    EXPECT_TRUE(hint.isShowing);
+
+    hint.HideToast_OnTurn();
     wait(0.6);
-    EXPECT_FALSE(note.isShowing);
+    EXPECT_FALSE(hint.isShowing);
 }
 
 TEST_F(BoardSignsTest, EveryStartPatternFits) {
-    for (int pattern = 0; pattern < 6; ++pattern) {
+    constexpr int Patterns = 6, RandomAngle = 0;
+    constexpr float TokenDiameter = 0.34f;
+    for (int pattern = 0; pattern < Patterns; ++pattern) {
         Prefs::TokenSetNoOffline = pattern;
-        Prefs::TokenRotaionOffline = 17;
+        Prefs::TokenRotaionOffline = 17; // degrees
         board.tokenController.loadRotateToken();
         for (auto& coin : board.coins)
             for (auto& other : board.coins)
-                EXPECT_TRUE(&coin == &other || distance(coin.position(), other.position()) > 0.34f)
+                EXPECT_TRUE(&coin == &other || distance(coin.position(), other.position()) > TokenDiameter)
                     << pattern << ": " << coin.coinIndex << " on " << other.coinIndex;
-        EXPECT_NEAR(board.coins[18].position().length(), 0, 1e-5);
+        EXPECT_NEAR(board.coins[Tokens::Queen].position().length(), 0, 1e-5) << "the queen is in the middle";
     }
-    Vec2 usual = board.coins[0].position();
-    Prefs::TokenRotaionOffline = 0;
+    Vec2 before = board.coins[0].position();
+    Prefs::TokenRotaionOffline = RandomAngle;
     board.tokenController.loadRotateToken();
-    EXPECT_NE(board.coins[0].position(), usual) << "the pattern is rotated at random";
+    EXPECT_NE(board.coins[0].position(), before);
 }
 
 TEST_F(BoardSignsTest, QueenIsHighlightedWithTheLastToken) {
+    constexpr int Black = CoinController::COIN_BLACK, White = CoinController::COIN_WHITE,
+                  All = CoinController::COIN_ALL;
     auto& tokens = board.tokenController;
-    auto hints = [&](int kind, bool hint = true) {
-        tokens.Start_Token_Shine(kind, hint);
+    auto isQueenHighlightedFor = [&](int colour, bool hintsAtQueen = true) {
+        tokens.Start_Token_Shine(colour, hintsAtQueen);
         return tokens.QueenAnim.get();
     };
-    EXPECT_FALSE(hints(CoinController::COIN_BLACK));
-    for (int i = 1; i < 9; ++i) board.coins[i].disappearCoin();
-    EXPECT_TRUE(hints(CoinController::COIN_BLACK));
-    EXPECT_FALSE(hints(CoinController::COIN_BLACK, false));
-    EXPECT_FALSE(hints(CoinController::COIN_WHITE));
-    EXPECT_FALSE(hints(CoinController::COIN_ALL));
-    board.coins[18].disappearCoin();
-    EXPECT_FALSE(hints(CoinController::COIN_BLACK));
+    EXPECT_FALSE(isQueenHighlightedFor(Black));
+    for (int black = 1; black < 9; ++black) board.coins[black].disappearCoin(); // all but token 0
+    EXPECT_TRUE(isQueenHighlightedFor(Black));
+    EXPECT_FALSE(isQueenHighlightedFor(Black, /*hintsAtQueen=*/false));
+    EXPECT_FALSE(isQueenHighlightedFor(White));
+    EXPECT_FALSE(isQueenHighlightedFor(All));
+    board.coins[Tokens::Queen].disappearCoin();
+    EXPECT_FALSE(isQueenHighlightedFor(Black));
 
+    // A light passes over the black tokens every 5 seconds until it is stopped.
     wait(2);
     int passes = 0;
-    tokens.blackShine.onChange.connect(&tokens, [&](bool on) { passes += on; });
-    hints(CoinController::COIN_BLACK);
+    tokens.blackShine.onChange.connect(&tokens, [&](bool isShining) { passes += isShining; });
+    tokens.Start_Token_Shine(Black, /*hintsAtQueen=*/true);
     wait(12);
-    EXPECT_EQ(passes, 3);
+    EXPECT_EQ(passes, 3) << "after 0, 5 and 10 seconds";
     tokens.Stop_Token_Shine();
     wait(12);
     EXPECT_EQ(passes, 3);

@@ -17,37 +17,43 @@ struct BoardTest : testing::Test {
 };
 
 TEST_F(BoardTest, ATokenOverAPocketFallsOnce) {
-    std::vector<std::pair<int, std::string>> fallen;
+    constexpr int Token = 3;
+    std::vector<std::pair<int, std::string>> pocketed; // tokens and names of pockets
     board.onPocketed.connect(&board, [&](CoinController& coin, PocketCoinAnimator& pocket) {
         EXPECT_FALSE(coin.isCoinActive());
-        fallen.push_back({coin.coinIndex, pocket.PocketName});
+        pocketed.push_back({coin.coinIndex, pocket.PocketName});
     });
-    board.coins[3].place({2.1f, -2.1f});
-    board.coins[3].body().setVelocity({2, -2});
+    // The token rolls towards the fourth pocket.
+    board.coins[Token].place({2.1f, -2.1f});
+    board.coins[Token].body().setVelocity({2, -2});
     wait(0.2);
-    EXPECT_THAT(fallen, ElementsAre(std::pair{3, std::string("PT4")}));
-    EXPECT_TRUE(board.pockets[3].glint);
-    EXPECT_EQ(board.pockets[3].falling.size(), 1u);
+    auto& pocket = board.pockets[3];
+    EXPECT_THAT(pocketed, ElementsAre(std::pair{Token, std::string("PT4")}));
+    EXPECT_TRUE(pocket.glint);
+    EXPECT_EQ(pocket.falling.size(), 1u);
+
     wait(1.5);
-    EXPECT_FALSE(board.pockets[3].glint);
-    EXPECT_TRUE(board.pockets[3].falling.empty());
-    EXPECT_EQ(fallen.size(), 1u);
+    EXPECT_FALSE(pocket.glint);
+    EXPECT_TRUE(pocket.falling.empty());
+    EXPECT_EQ(pocketed.size(), 1u);
 }
 
 TEST_F(BoardTest, ReturnedTokenGetsAFreePositionNearby) {
-    auto& coin = board.coins[4];
-    Vec2 spot = coin.coinPos;
-    coin.disappearCoin();
-    board.coins[12].place(spot);
-    coin.resetCoinToPos();
-    EXPECT_TRUE(coin.isCoinActive());
-    EXPECT_LT((coin.position() - spot).length(), 0.7f);
+    constexpr float TokenDiameter = 0.34f;
+    auto& token = board.coins[4];
+    Vec2 home = token.coinPos;
+    token.disappearCoin();
+    board.coins[12].place(home); // another token now lies there
+    token.resetCoinToPos();
+    EXPECT_TRUE(token.isCoinActive());
+    EXPECT_LT(distance(token.position(), home), 0.7f);
     for (auto& other : board.coins)
-        EXPECT_TRUE(&other == &coin || (other.position() - coin.position()).length() >= 0.34f)
+        EXPECT_TRUE(&other == &token || distance(other.position(), token.position()) >= TokenDiameter)
             << other.coinIndex;
-    Vec2 found = coin.position();
+
+    Vec2 returnedTo = token.position();
     wait(0.5);
-    EXPECT_EQ(coin.position(), found) << "no overlap pushes the token away";
+    EXPECT_EQ(token.position(), returnedTo) << "no overlap pushes the token away";
 }
 
 } // namespace

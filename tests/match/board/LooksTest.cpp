@@ -2,6 +2,7 @@
 #include "match/PlayedMatch.h"
 #include "match/board/BoardPrefs.h"
 #include "matchui/result/GameOverUIManager.h"
+#include "records/AssetConfig.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/session/PlayerStats.h"
@@ -10,73 +11,82 @@
 
 namespace {
 
+/// Opens a new match, and returns its board.
+Board& openMatch(PlayedMatch& table, const char* scene = "Game_Local") {
+    table.game.scenes().load(scene);
+    table.step(0.5);
+    table.scene = dynamic_cast<MatchScene*>(table.game.scenes().root()->children()[0]);
+    return table.board();
+}
+
 TEST(LooksTest, BoardWithoutAnImageHasTheDefaultLook) {
+    constexpr const char* Default = "";
     PlayedMatch table;
     auto& board = table.board();
-    for (auto [woods, seen] :
-         {std::pair{"walnut", "walnut"}, {"granite", ""}, {"marble", "marble"}, {"", ""}}) {
-        board.setLook(woods);
-        EXPECT_EQ(board.look.get(), seen) << woods;
+    for (auto [chosen, shown] : {std::pair{"walnut", "walnut"},
+                                 {"granite", Default}, // there is no such image
+                                 {"marble", "marble"},
+                                 {Default, Default}}) {
+        board.setLook(chosen);
+        EXPECT_EQ(board.look.get(), shown) << chosen;
     }
 }
 
 TEST(LooksTest, OfflineMatchesIgnoreTheEquippedStriker) {
     PlayedMatch table;
     Prefs::ActiveAssetStore = true;
-    equippedAssets()["a0"] = 12;
-    auto striker = [&] {
-        table.game.scenes().load("Game_Local");
-        table.step(0.5);
-        return dynamic_cast<MatchScene&>(*table.game.scenes().root()->children()[0])
-            .board.strikers[0]
-            ->look.get();
-    };
-    EXPECT_EQ(striker(), "sapphire") << "the equipped striker is only for online matches";
-    Prefs::AssetsInUse = R"({"STRIKER":13})";
-    EXPECT_EQ(striker(), "peacock");
+    equippedAssets()[equippedKey(AssetType::STRIKER)] = 12;
+    EXPECT_EQ(openMatch(table).strikers[0]->look.get(), "sapphire")
+        << "the default, because the equipped striker is only for online matches";
+    Prefs::AssetsInUse = R"({"STRIKER":13})"; // chosen for one offline match
+    EXPECT_EQ(openMatch(table).strikers[0]->look.get(), "peacock");
 }
 
 TEST(LooksTest, ReplayedMatchHasTheDefaultLooks) {
     PlayedMatch table;
-    auto play = [&](bool again) {
-        if (!again) table.game.scenes().load("Game_Local");
-        for (auto* screen : table.game.screens()) {
-            auto* result = dynamic_cast<GameOverUIManager*>(screen);
-            if (again && result) result->ReplayBtn.press();
-        }
-        table.step(0.5);
-        table.scene = dynamic_cast<MatchScene*>(table.game.scenes().root()->children()[0]);
+    auto endMatch = [&] {
         table.match().endMatch();
-        table.step(8);
+        table.step(8); // until the result is shown
     };
     Prefs::AssetsInUse = R"({"BOARD":2,"STRIKER":13,"TOKENS":10})";
-    play(false);
+    openMatch(table);
+    endMatch();
     EXPECT_EQ(table.board().strikers[0]->look.get(), "peacock");
     EXPECT_EQ(table.board().look.get(), "walnut");
     EXPECT_EQ(table.board().blackToken.get(), "marble/black");
-    play(true);
+
+    for (auto* screen : table.game.screens())
+        if (auto* result = dynamic_cast<GameOverUIManager*>(screen)) {
+            result->ReplayBtn.press();
+            break;
+        }
+    table.step(0.5);
+    table.scene = dynamic_cast<MatchScene*>(table.game.scenes().root()->children()[0]);
+    endMatch();
     EXPECT_EQ(table.board().look.get(), "");
     EXPECT_EQ(table.board().blackToken.get(), "black");
     EXPECT_EQ(table.board().strikers[0]->look.get(), "sapphire");
 }
 
 TEST(LooksTest, OnlyOnlineMatchesHaveACity) {
-    PlayedMatch table;
-    struct Case {
+    constexpr int None = -1;
+    struct {
         GameTypeEnum type;
         int bet, city;
+    } cases[] = {
+        {.type = GameTypeEnum::MULTIPLAYER, .bet = 7, .city = 1},
+        {.type = GameTypeEnum::PRIVATE, .bet = 11, .city = 4},
+        {.type = GameTypeEnum::MULTIPLAYER, .bet = 1, .city = None}, // this bet has no city
+        {.type = GameTypeEnum::LOCAL, .bet = 7, .city = None},
     };
-    for (auto [type, bet, city] : {Case{GameTypeEnum::MULTIPLAYER, 7, 1},
-                                   {GameTypeEnum::PRIVATE, 11, 4},
-                                   {GameTypeEnum::MULTIPLAYER, 1, -1}, // a bet without a city
-                                   {GameTypeEnum::LOCAL, 7, -1}}) {
-        matchByHand().GameType = type;
-        matchByHand().Selected_BetID = bet;
-        table.game.scenes().load("AnyMatch");
-        table.step(0.5);
-        auto& board = dynamic_cast<MatchScene&>(*table.game.scenes().root()->children()[0]).board;
-        EXPECT_EQ(board.city.get(), city) << int(type) << " " << bet;
-        EXPECT_EQ(board.boardWaterMark, type == GameTypeEnum::MULTIPLAYER) << int(type);
+    PlayedMatch table;
+    for (auto& c : cases) {
+        SCOPED_TRACE(testing::Message() << nameOf(c.type) << ", bet " << c.bet);
+        matchByHand().GameType = c.type;
+        matchByHand().Selected_BetID = c.bet;
+        auto& board = openMatch(table, "AnyMatch");
+        EXPECT_EQ(board.city.get(), c.city);
+        EXPECT_EQ(board.boardWaterMark, c.type == GameTypeEnum::MULTIPLAYER);
     }
 }
 

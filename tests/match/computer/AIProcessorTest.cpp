@@ -14,130 +14,138 @@ namespace {
 struct Position {
     PhysicsWorld world;
     BoardBodies bodies{world};
-    int seat, coins = 0;
-    float force = ForceFactor;
+    int seat, tokenCount = 0;
+    float forceFactor = ForceFactor;
 
-    explicit Position(const std::vector<Vec2>& spots, int seat = 0) : seat(seat) {
+    explicit Position(const std::vector<Vec2>& tokens, int seat = 0) : seat(seat) {
         for (auto* token : bodies.tokens) token->setActive(false);
-        for (Vec2 spot : spots) {
-            for (int i = 0; i < seat; ++i) spot = {-spot.z, spot.x};
-            bodies.tokens[size_t(coins)]->setActive(true);
-            bodies.tokens[size_t(coins++)]->place(spot);
+        for (Vec2 position : tokens) {
+            for (int i = 0; i < seat; ++i) position = {-position.z, position.x};
+            auto* token = bodies.tokens[size_t(tokenCount++)];
+            token->setActive(true);
+            token->place(position);
         }
     }
-    AIProcessor searched(AITier tier) const {
-        AIProcessor searcher(*AIModel::of(tier), world, bodies, seat);
-        searcher.setStriker(bodies.striker->material(), force);
+    /// Returns a processor that has searched for shots at all tokens.
+    AIProcessor search(AITier tier) const {
+        AIProcessor processor(*AIModel::of(tier), world, bodies, seat);
+        processor.setStriker(bodies.striker->material(), forceFactor);
         for (int pocket = 0; pocket < PocketCount; ++pocket)
-            for (int coin = 0; coin < coins; ++coin) searcher.evaluate(pocket, coin);
-        return searcher;
+            for (int token = 0; token < tokenCount; ++token) processor.evaluate(pocket, token);
+        return processor;
     }
-    struct Fall : BodyOwner {
-        PhysicsBody* pocket = nullptr;
+    /// Removes a piece that falls into a pocket.
+    struct FallingPiece : BodyOwner {
+        PhysicsBody* pocket = nullptr; ///< null until the piece falls
         void triggerEntered(PhysicsBody& own, PhysicsBody& other) override {
             if (other.tag() != Tag::PocketTrigger) return;
             pocket = &other;
             own.setActive(false);
         }
     };
-    /// Plays a shot as the computer does. `token` and `striker` record the pockets that these pieces fall
-    /// into.
-    void play(const PossibleHit& hit, Fall& token, Fall& striker) {
+    /// Plays a shot as the computer does.
+    void play(const PossibleHit& hit, FallingPiece& token, FallingPiece& striker) {
         auto& body = *bodies.striker;
         bodies.tokens[size_t(hit.coin)]->owner = &token;
         body.owner = &striker;
         body.place(hit.strikingPosition);
         body.setSolid(true);
         body.applyForce((hit.hitPosition - hit.strikingPosition).unit() *
-                        thrust(hit.pull(), body.material().mass, force));
+                        thrust(hit.pull(), body.material().mass, forceFactor));
         do world.step();
         while (!bodies.isAtRest());
     }
 };
 
 TEST(AIProcessorTest, FindsTheExpectedShot) {
-    enum Way { Straight, Cut, OffRail, None };
+    enum Shot { Straight, Cut, OffRail, None };
+    enum Pocket { FarLeft, FarRight };
+    constexpr auto Easy = AITier::EASY, Hard = AITier::HARD;
     const struct {
         const char* what;
         std::vector<Vec2> tokens;
         AITier tier;
-        Way way;
-        int coin = 0, pocketId = 0;
-    } drawn[] = {
-        {"straight into the far left", {{-1.2f, 0.9f}}, AITier::EASY, Straight},
-        {"straight into the far right", {{1.2f, 0.9f}}, AITier::EASY, Straight, 0, 1},
-        {"no straight shot from the base line", {{-1.5f, 2.3f}}, AITier::EASY, Cut},
-        {"the nearer of two", {{-0.5f, 0}, {1.9f, 1.7f}}, AITier::EASY, Straight, 1, 1},
-        {"a straight shot would also pocket the striker",
-         {{-0.5f, 0}, {1.9f, 1.7f}},
-         AITier::HARD,
-         Cut,
-         1,
-         1},
-        {"at the rim of a pocket", {{-0.5f, 0}, {2.3f, 2.28f}}, AITier::EASY, Straight, 1, 1},
-        {"another token blocks the straight shot", {{-1.2f, 0.9f}, {-1.9f, 1.7f}}, AITier::EASY, Cut, 1},
-        {"at the far rail", {{1, 2.3f}}, AITier::EASY, None},
-        {"at the far rail, with a tier that uses rebounds", {{1, 2.3f}}, AITier::HARD, OffRail, 0, 1},
+        Shot shot;
+        int token = 0; ///< index in `tokens`
+        Pocket pocket = FarLeft;
+    } cases[] = {
+        {"straight into the far left", {{-1.2f, 0.9f}}, Easy, Straight, 0, FarLeft},
+        {"straight into the far right", {{1.2f, 0.9f}}, Easy, Straight, 0, FarRight},
+        {"no straight shot from the base line", {{-1.5f, 2.3f}}, Easy, Cut, 0, FarLeft},
+        {"the nearer of two", {{-0.5f, 0}, {1.9f, 1.7f}}, Easy, Straight, 1, FarRight},
+        {"a straight shot would also pocket the striker", {{-0.5f, 0}, {1.9f, 1.7f}}, Hard, Cut, 1, FarRight},
+        {"at the rim of a pocket", {{-0.5f, 0}, {2.3f, 2.28f}}, Easy, Straight, 1, FarRight},
+        {"another token blocks the straight shot", {{-1.2f, 0.9f}, {-1.9f, 1.7f}}, Easy, Cut, 1, FarLeft},
+        {"at the far rail", {{1, 2.3f}}, Easy, None},
+        {"at the far rail, with a tier that uses rebounds", {{1, 2.3f}}, Hard, OffRail, 0, FarRight},
     };
-    for (auto& position : drawn)
+    for (auto& c : cases)
         for (int seat = 0; seat < SeatCount; ++seat) {
-            SCOPED_TRACE(std::string(position.what) + ", seat " + std::to_string(seat));
-            auto hit = Position(position.tokens, seat).searched(position.tier).bestHit();
-            ASSERT_EQ(hit ? hit->rebound ? OffRail : hit->cutAngle > 0 ? Cut : Straight : None, position.way);
+            SCOPED_TRACE(std::string(c.what) + ", seat " + std::to_string(seat));
+            auto hit = Position(c.tokens, seat).search(c.tier).bestHit();
+            Shot shot = !hit ? None : hit->rebound ? OffRail : hit->cutAngle > 0 ? Cut : Straight;
+            ASSERT_EQ(shot, c.shot);
             if (!hit) continue;
-            EXPECT_EQ(hit->coin, position.coin);
-            EXPECT_EQ(hit->pocketId, position.pocketId);
+            EXPECT_EQ(hit->coin, c.token);
+            EXPECT_EQ(hit->pocketId, c.pocket);
         }
 }
 
 // Plays the computer's shots on random boards, with light and heavy strikers.
 TEST(AIProcessorTest, HardTierPocketsTokensButNotTheStriker) {
+    constexpr int Boards = 300;
     const StrikerAttributes strikers[] = {
         {.mass = 3.5f, .forceFactor = 275, .friction = 0.02f, .bounciness = 0.97f},
         {.mass = 2.2f, .forceFactor = 320, .friction = 0.02f, .bounciness = 0.7f},
         {.mass = 5, .forceFactor = 230, .friction = 0.02f, .bounciness = 1}};
-    for (auto& own : strikers) {
-        SCOPED_TRACE(testing::Message() << "mass " << own.mass);
+    for (auto& attributes : strikers) {
+        SCOPED_TRACE(testing::Message() << "mass " << attributes.mass);
         Random random;
-        int played[2] = {}, fallen[2] = {}, lost = 0;
-        for (int board = 0; board < 300; ++board) {
-            std::vector<Vec2> spots;
-            while (spots.size() < 6) {
-                Vec2 spot{float(random.between(-2.3, 2.3)), float(random.between(-2.3, 2.3))};
-                if (std::ranges::none_of(spots, [&](Vec2 other) { return distance(spot, other) < 0.35f; }))
-                    spots.push_back(spot);
+        struct {
+            int played = 0, successful = 0;
+        } directShots, railShots;
+        int pocketedStrikers = 0;
+        for (int board = 0; board < Boards; ++board) {
+            std::vector<Vec2> tokens;
+            while (tokens.size() < 6) {
+                Vec2 token{float(random.between(-2.3, 2.3)), float(random.between(-2.3, 2.3))};
+                if (std::ranges::none_of(tokens, [&](Vec2 other) { return distance(token, other) < 0.35f; }))
+                    tokens.push_back(token);
             }
-            Position position(spots, board % SeatCount);
-            position.bodies.striker->setMaterial(strikerMaterial(own));
-            position.force = own.forceFactor;
-            auto hits = position.searched(AITier::HARD).possibleHits;
+            Position position(tokens, /*seat=*/board % SeatCount);
+            position.bodies.striker->setMaterial(strikerMaterial(attributes));
+            position.forceFactor = attributes.forceFactor;
+
+            auto hits = position.search(AITier::HARD).possibleHits;
             if (hits.empty()) continue;
             auto& hit = hits[size_t(random.range(0, int(hits.size())))];
-            Position::Fall token, striker;
+            Position::FallingPiece token, striker;
             position.play(hit, token, striker);
+
             auto pocket = SeatPockets[size_t(position.seat)][size_t(hit.pocketId)];
-            ++played[hit.rebound];
-            fallen[hit.rebound] += token.pocket == position.bodies.pockets[size_t(pocket)];
-            lost += striker.pocket != nullptr;
+            auto& shots = hit.rebound ? railShots : directShots;
+            ++shots.played;
+            shots.successful += token.pocket == position.bodies.pockets[size_t(pocket)];
+            pocketedStrikers += striker.pocket != nullptr;
         }
-        for (bool rebound : {false, true}) {
-            EXPECT_GT(played[rebound], 50);
-            EXPECT_GT(fallen[rebound], played[rebound] * 0.9)
-                << "of " << played[rebound] << ", rebound " << rebound;
+        for (auto& shots : {directShots, railShots}) {
+            EXPECT_GT(shots.played, 50);
+            EXPECT_GT(shots.successful, shots.played * 0.9);
         }
-        EXPECT_LT(lost, 300 * 0.1);
+        EXPECT_LT(pocketedStrikers, Boards * 0.1);
     }
 }
 
 // The computer excludes a shot after playing it. Otherwise, it could repeat the same failed shot forever.
 TEST(AIProcessorTest, PlaysNoBarredShot) {
     Position position({{-1.2f, 0.9f}, {1.2f, 0.9f}});
-    auto searcher = position.searched(AITier::HARD);
-    auto first = searcher.bestHit();
+    auto processor = position.search(AITier::HARD);
+    auto first = processor.bestHit();
     ASSERT_TRUE(first);
-    EXPECT_TRUE(first->isSameShot(*searcher.bestHit()));
-    searcher.exclude(*first);
-    auto second = searcher.bestHit();
+    EXPECT_TRUE(first->isSameShot(*processor.bestHit()));
+
+    processor.exclude(*first);
+    auto second = processor.bestHit();
     ASSERT_TRUE(second);
     EXPECT_FALSE(first->isSameShot(*second));
 }

@@ -12,190 +12,212 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr int White = 9;
+constexpr int Person = 0, Computer = 2;                    // seats
+constexpr int Black = 0, White = 9, Queen = Tokens::Queen; // tokens; the computer plays white
+using TokenPositions = std::map<int, Vec2>;
+const TokenPositions EasyBoard{{Black, {2, 0}}, {White, {1.2f, -0.9f}}};
 
 /// Fixture with the computer's first turn, and only a few tokens on the board.
-struct Turn : PlayedMatch {
-    Turn(AITier tier, const std::map<int, Vec2>& tokens)
+struct ComputerTurn : PlayedMatch {
+    ComputerTurn(AITier tier, const TokenPositions& tokens)
         : PlayedMatch(GameModeEnum::BW, 60, 1, GameTypeEnum::COMPUTER) {
-        game.find<ComputerPlayer>()->takeOver(2, tier);
+        game.find<ComputerPlayer>()->takeOver(Computer, tier);
         begin(tokens);
     }
-    void begin(const std::map<int, Vec2>& tokens) {
+    void begin(const TokenPositions& tokens) {
         for (auto& coin : board().coins) {
-            auto spot = tokens.find(coin.coinIndex);
-            spot == tokens.end() ? coin.disappearCoin() : coin.place(spot->second);
+            auto position = tokens.find(coin.coinIndex);
+            position == tokens.end() ? coin.disappearCoin() : coin.place(position->second);
         }
         match().rules->match.board = board().tokensInPlay();
-        match().startTurn(2);
+        match().startTurn(Computer);
     }
-    StrikerDragger& striker() { return *match().dragger(2); }
-    /// Runs frames until the computer shoots. Returns the seconds until then, at most `most`.
-    double untilShot(double most = 20) {
-        double begin = game.time();
-        while (striker().isStrikerRested() && game.time() - begin < most) step();
-        return game.time() - begin;
+    StrikerDragger& dragger() { return *match().dragger(Computer); }
+    bool isShotRunning() { return !dragger().isStrikerRested(); }
+    /// Runs frames until the computer shoots. Returns the seconds until then, at most `limit`.
+    double secondsUntilShot(double limit = 20) {
+        double start = game.time();
+        while (!isShotRunning() && game.time() - start < limit) step();
+        return game.time() - start;
     }
 };
 
 TEST(ComputerPlayerTest, WaitsBeforeItShoots) {
-    const std::map<int, Vec2> clear{{0, {2, 0}}, {White, {1.2f, -0.9f}}},
-        hopeless{{0, {2, 0}}, {White, {0.3f, -2.54f}}};
-    constexpr double Think = 1, Look = 4. / 60, Play = 2.5, Simple = 3;
+    const TokenPositions hopeless{{Black, {2, 0}}, {White, {0.3f, -2.54f}}};
+    constexpr double Look = 1;                        // the computer looks at the board
+    constexpr double Search = 4. / 60;                // one frame for each pocket
+    constexpr double FoundShot = 2.5, SimpleShot = 3; // slides the striker, and aims
     const struct {
         const char* what;
         AITier tier;
-        const std::map<int, Vec2>& tokens;
+        const TokenPositions& tokens;
         double seconds;
         bool isLegacyAI = false;
     } turns[] = {
-        {"a shot was found", AITier::HARD, clear, Think + Look + Play},
-        {"no shot was found", AITier::EASY, hopeless, Think + Look + 1 + Simple},
-        {"the simple computer player", AITier::OLD, clear, Think + 1 + Simple},
-        {"the simple computer player at all tiers", AITier::HARD, clear, Think + Simple, true},
+        {"a shot was found", AITier::HARD, EasyBoard, Look + Search + FoundShot},
+        {"no shot was found", AITier::EASY, hopeless, Look + Search + Look + SimpleShot},
+        {"the simple computer player", AITier::OLD, EasyBoard, Look + Look + SimpleShot},
+        {"the simple computer player at all tiers", AITier::HARD, EasyBoard, Look + SimpleShot,
+         /*isLegacyAI=*/true},
     };
-    for (auto& [what, tier, tokens, seconds, isLegacyAI] : turns) {
-        SCOPED_TRACE(what);
-        Turn turn(tier, tokens);
-        Prefs::IsLegacyAI = isLegacyAI;
-        EXPECT_NEAR(turn.untilShot(), seconds, 0.1);
+    for (auto& c : turns) {
+        SCOPED_TRACE(c.what);
+        ComputerTurn turn(c.tier, c.tokens);
+        Prefs::IsLegacyAI = c.isLegacyAI;
+        EXPECT_NEAR(turn.secondsUntilShot(), c.seconds, 0.1);
     }
 }
 
 TEST(ComputerPlayerTest, UsesTheTestTierInDeveloperMode) {
+    constexpr auto None = AITier(-1);
+    constexpr double SimplePlayer = 5, UsualPlayer = 3.6; // seconds until they shoot
     const struct {
-        bool isOn;
-        int tier;
-        bool isSimple;
-    } settings[] = {{true, int(AITier::OLD), true}, {false, int(AITier::OLD), false}, {true, -1, false}};
-    for (auto [isOn, tier, isSimple] : settings) {
-        Turn turn(AITier::HARD, {});
+        bool isDeveloperMode;
+        AITier testTier;
+        double secondsUntilShot;
+    } settings[] = {{.isDeveloperMode = true, .testTier = AITier::OLD, .secondsUntilShot = SimplePlayer},
+                    {.isDeveloperMode = false, .testTier = AITier::OLD, .secondsUntilShot = UsualPlayer},
+                    {.isDeveloperMode = true, .testTier = None, .secondsUntilShot = UsualPlayer}};
+    for (auto& c : settings) {
+        SCOPED_TRACE(testing::Message() << c.isDeveloperMode << " " << int(c.testTier));
+        ComputerTurn turn(AITier::HARD, {});
         Prefs::AITier = AITier::HARD;
-        Prefs::DevModeOn = isOn;
-        Prefs::AITierTesting = tier;
+        Prefs::DevModeOn = c.isDeveloperMode;
+        Prefs::AITierTesting = c.testTier;
+        // The settings apply to the next match.
         turn.game.scenes().load("Game_Local");
         turn.step(0.1);
         turn.scene = dynamic_cast<MatchScene*>(turn.game.scenes().root()->children()[0]);
-        turn.begin({{0, {2, 0}}, {White, {1.2f, -0.9f}}});
-        EXPECT_NEAR(turn.untilShot(), isSimple ? 5 : 3.6, 0.2) << isOn << tier;
+        turn.begin(EasyBoard);
+        EXPECT_NEAR(turn.secondsUntilShot(), c.secondsUntilShot, 0.2);
     }
 }
 
 TEST(ComputerPlayerTest, SlidesAndTurnsTheStrikerSmoothly) {
-    Turn turn(AITier::HARD, {{0, {2, 0}}, {White, {1.2f, -0.9f}}});
+    ComputerTurn turn(AITier::HARD, EasyBoard);
     turn.step(1);
-    std::vector<int> fallen;
-    turn.board().onPocketed.connect(turn.scene, [&](auto& coin, auto&) { fallen.push_back(coin.coinIndex); });
-    auto& body = turn.striker().striker.body();
+    std::vector<int> pocketed;
+    turn.board().onPocketed.connect(turn.scene,
+                                    [&](auto& coin, auto&) { pocketed.push_back(coin.coinIndex); });
+    auto& body = turn.dragger().striker.body();
     auto before = body.pose();
-    int slid = 0, turned = 0;
-    while (turn.striker().isStrikerRested()) {
+    int framesWithSlide = 0, framesWithTurn = 0;
+    while (!turn.isShotRunning()) {
         turn.step();
         auto now = body.pose();
-        slid += now.position != before.position;
-        turned += now.yaw != before.yaw;
+        framesWithSlide += now.position != before.position;
+        framesWithTurn += now.yaw != before.yaw;
         EXPECT_LT(distance(now.position, before.position), 0.1f);
         EXPECT_LT(std::abs(std::remainder(now.yaw - before.yaw, 360.f)), 10);
         before = now;
     }
-    EXPECT_GT(slid, 20);
-    EXPECT_GT(turned, 10);
+    EXPECT_GT(framesWithSlide, 20);
+    EXPECT_GT(framesWithTurn, 10);
+
     ASSERT_TRUE(turn.settle());
-    EXPECT_THAT(fallen, ElementsAre(White));
+    EXPECT_THAT(pocketed, ElementsAre(White));
 }
 
 TEST(ComputerPlayerTest, PullsBackAndShootsAsItAimed) {
     for (auto tier : {AITier::OLD, AITier::EASY, AITier::HARD}) {
         SCOPED_TRACE(int(tier));
-        Turn turn(tier, {{0, {2, 0}}, {White, {1.2f, -0.9f}}});
-        auto& striker = turn.striker().striker;
-        std::vector<double> powers;
-        for (; turn.striker().isStrikerRested(); turn.step())
-            if (striker.aiming) powers.push_back(striker.aim.power);
-        ASSERT_GT(powers.size(), 60u);
-        EXPECT_TRUE(std::ranges::is_sorted(powers));
-        EXPECT_LT(powers.front(), 1);
-        EXPECT_EQ(powers[powers.size() - 20], powers.back()) << "the aim doesn't change before the shot";
-        double pull = std::min(turn.striker().thrust / BoardSheet::thrust(1), 1.5);
-        EXPECT_NEAR(powers.back(), (2 * pull + 0.9) / 1.5, 0.01);
+        ComputerTurn turn(tier, EasyBoard);
+        auto& striker = turn.dragger().striker;
+        std::vector<double> shownPowers; // in each frame
+        for (; !turn.isShotRunning(); turn.step())
+            if (striker.aiming) shownPowers.push_back(striker.aim.power);
+        ASSERT_GT(shownPowers.size(), 60u);
+        EXPECT_TRUE(std::ranges::is_sorted(shownPowers));
+        EXPECT_LT(shownPowers.front(), 1);
+        EXPECT_EQ(shownPowers[shownPowers.size() - 20], shownPowers.back())
+            << "the aim doesn't change before the shot";
+
+        double pull = std::min(turn.dragger().thrust / BoardSheet::thrust(1), 1.5);
+        double powerOfShot = (2 * pull + 0.9) / 1.5; // the size of the power circle for this pull
+        EXPECT_NEAR(shownPowers.back(), powerOfShot, 0.01);
         EXPECT_NEAR(striker.aim.yaw, striker.body().yaw(), 0.01);
         EXPECT_FALSE(striker.aiming);
     }
 }
 
 TEST(ComputerPlayerTest, PlaysTheQueenBeforeItsLastToken) {
-    Turn turn(AITier::HARD, {{0, {2, 0}}, {White, {2.2f, -2.2f}}, {Tokens::Queen, {-1.2f, -0.9f}}});
-    turn.untilShot();
-    while (turn.board().coins[Tokens::Queen].isCoinActive() && !turn.striker().isStrikerRested()) turn.step();
-    EXPECT_FALSE(turn.board().coins[Tokens::Queen].isCoinActive());
-    EXPECT_TRUE(turn.board().coins[White].isCoinActive());
+    ComputerTurn turn(AITier::HARD, {{Black, {2, 0}}, {White, {2.2f, -2.2f}}, {Queen, {-1.2f, -0.9f}}});
+    auto& coins = turn.board().coins;
+    turn.secondsUntilShot();
+    while (coins[Queen].isCoinActive() && turn.isShotRunning()) turn.step();
+    EXPECT_FALSE(coins[Queen].isCoinActive());
+    EXPECT_TRUE(coins[White].isCoinActive());
 }
 
 TEST(ComputerPlayerTest, NeverShootsOnceItsTurnIsOver) {
-    for (bool timeUp : {false, true})
-        for (double after : {0.3, 1.02, 1.5, 2.5, 3.4}) {
-            SCOPED_TRACE(std::to_string(after) +
-                         (timeUp ? " s, then its time is up" : " s, then the other plays"));
-            Turn turn(AITier::HARD, {{0, {2, 0}}, {White, {1.2f, -0.9f}}});
-            if (timeUp) turn.match().timer.resetTimer(2, after);
-            turn.step(after);
-            if (!timeUp) turn.match().startTurn(0);
-            EXPECT_GE(turn.untilShot(20), 20);
-            EXPECT_EQ(turn.match().currentPlayerTurn(), 0);
-            EXPECT_FALSE(turn.striker().striker.aiming);
+    for (bool isTimeUp : {false, true})
+        for (double seconds : {0.3, 1.02, 1.5, 2.5, 3.4}) { // it looks, searches, slides, aims or holds
+            SCOPED_TRACE(testing::Message() << "after " << seconds << " s, "
+                                            << (isTimeUp ? "the time is up" : "the person's turn begins"));
+            ComputerTurn turn(AITier::HARD, EasyBoard);
+            if (isTimeUp) turn.match().timer.resetTimer(Computer, seconds);
+            turn.step(seconds);
+            if (!isTimeUp) turn.match().startTurn(Person);
+            constexpr double Never = 20;
+            EXPECT_GE(turn.secondsUntilShot(Never), Never);
+            EXPECT_EQ(turn.match().currentPlayerTurn(), Person);
+            EXPECT_FALSE(turn.dragger().striker.aiming);
         }
 }
 
 // --- Complete matches
 
-SelfPlay duel(GameModeEnum mode, AITier person, AITier computer, uint64_t seed) {
-    return SelfPlay::duel("assets", mode, person, computer, seed);
+/// Starts a match of two computer players, in the seats 0 and 2.
+SelfPlay duel(GameModeEnum mode, AITier seat0, AITier seat2, uint64_t seed) {
+    return SelfPlay::duel("assets", mode, seat0, seat2, seed);
 }
 
 TEST(ComputerPlayerTest, HardTierBeatsEasyTierInEveryMode) {
     constexpr int Matches = 8;
     for (auto mode : membersOf<GameModeEnum>()) {
         SCOPED_TRACE(nameOf(mode));
-        int won = 0;
+        int wonByHard = 0;
         for (int i = 0; i < Matches; ++i) {
-            bool begins = i % 2 == 0;
-            auto match = begins ? duel(mode, AITier::HARD, AITier::EASY, uint64_t(i))
-                                : duel(mode, AITier::EASY, AITier::HARD, uint64_t(i));
-            int winner = match.playToEnd();
-            ASSERT_THAT(winner, AnyOf(0, 2));
+            bool isHardFirst = i % 2 == 0;
+            auto match = isHardFirst ? duel(mode, AITier::HARD, AITier::EASY, uint64_t(i))
+                                     : duel(mode, AITier::EASY, AITier::HARD, uint64_t(i));
+            int winningSeat = match.playToEnd();
+            ASSERT_THAT(winningSeat, AnyOf(0, 2));
             EXPECT_EQ(match.game.failures(), 0);
-            won += winner == (begins ? 0 : 2);
+            wonByHard += winningSeat == (isHardFirst ? 0 : 2);
         }
-        EXPECT_GT(won, Matches / 2);
+        EXPECT_GT(wonByHard, Matches / 2);
     }
 }
 
 TEST(ComputerPlayerTest, TeamsPlayToTheEnd) {
+    constexpr int Draw = 4;
     for (auto type : membersOf<TeamUpEnum>())
         for (auto mode : membersOf<GameModeEnum>()) {
             SCOPED_TRACE(std::string(nameOf(type)) + " " + std::string(nameOf(mode)));
-            auto teams = SelfPlay::teams("assets", mode, type, uint64_t(type));
-            EXPECT_THAT(teams.playToEnd(), AnyOf(0, 1, 4));
-            EXPECT_EQ(teams.game.failures(), 0);
+            auto match = SelfPlay::teams("assets", mode, type, uint64_t(type));
+            int winningTeam = match.playToEnd();
+            EXPECT_THAT(winningTeam, AnyOf(0, 1, Draw));
+            EXPECT_EQ(match.game.failures(), 0);
         }
 }
 
 // Two `App` objects in the same process must not affect each other.
 TEST(ComputerPlayerTest, TwoSimultaneousMatchesDoNotAffectEachOther) {
     constexpr int Seconds = 60;
-    auto begin = [](bool second) {
-        return second ? duel(GameModeEnum::FREESTYLE, AITier::OLD, AITier::MEDIUM, 2)
-                      : duel(GameModeEnum::BW, AITier::HARD, AITier::EASY, 1);
+    auto startFirst = [] { return duel(GameModeEnum::BW, AITier::HARD, AITier::EASY, /*seed=*/1); };
+    auto startSecond = [] { return duel(GameModeEnum::FREESTYLE, AITier::OLD, AITier::MEDIUM, /*seed=*/2); };
+    auto playAlone = [](SelfPlay match) {
+        std::vector<Json> states; // after each second
+        for (int i = 0; i < Seconds; ++i) states.push_back(match.playSecond());
+        return states;
     };
-    std::vector<Json> alone[2];
-    for (bool second : {false, true}) {
-        auto match = begin(second);
-        for (int i = 0; i < Seconds; ++i) alone[second].push_back(match.playSecond());
-    }
-    auto first = begin(false), second = begin(true);
-    for (int i = 0; i < Seconds; ++i) {
-        ASSERT_EQ(first.playSecond(), alone[0][size_t(i)]);
-        ASSERT_EQ(second.playSecond(), alone[1][size_t(i)]);
+    auto firstAlone = playAlone(startFirst()), secondAlone = playAlone(startSecond());
+
+    auto first = startFirst(), second = startSecond();
+    for (size_t i = 0; i < Seconds; ++i) {
+        ASSERT_EQ(first.playSecond(), firstAlone[i]);
+        ASSERT_EQ(second.playSecond(), secondAlone[i]);
     }
 }
 

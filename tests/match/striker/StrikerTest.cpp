@@ -13,7 +13,7 @@
 
 using namespace BoardSheet;
 using testing::DoubleNear;
-using testing::ElementsAre;
+using testing::FieldsAre;
 using testing::Not;
 using testing::StartsWith;
 
@@ -23,26 +23,32 @@ namespace {
 
 MATCHER_P(IsAt, where, "") { return distance(arg, where) < 0.001f; }
 
-/// Fixture with two players at one board. It is the first player's turn. The fixture counts ended turns, but
-/// starts no new ones.
+/// A shot by finger. The `yaw` 0 is straight ahead. `pull` is how far the finger pulls the striker back.
+struct Shot {
+    float yaw = 0, pull = 1;
+};
+const float toFarRightPocket = yawOf(PocketPositions[1] - BaseLineCentres[0]);
+
+/// Fixture with two players at one board. It is the first player's turn, in seat 0. The fixture counts ended
+/// turns, but starts no new ones.
 struct Table {
     App game{{}};
     App::Enter in{game};
     GameTypeEnum chosen = matchByHand().GameType = GameTypeEnum::LOCAL;
     Board& board = game.make<Board>(2);
     GameManager& match = game.make<GameManager>(board);
-    StrikerDragger &first = match.make<StrikerDragger>(match, 0),
-                   &second = match.make<StrikerDragger>(match, 1);
-    Striker& striker = first.striker;
-    Slider& slider = first.strikerBaseMover.baseMoverSlider;
-    const Vec2 base = BaseLineCentres[0];
+    StrikerDragger &firstPlayer = match.make<StrikerDragger>(match, 0),
+                   &secondPlayer = match.make<StrikerDragger>(match, 1);
+    Striker& striker = firstPlayer.striker;
+    Slider& slider = firstPlayer.strikerBaseMover.baseMoverSlider;
+    const Vec2 baseLineCentre = BaseLineCentres[0];
     double fps;
-    int turns = 0;
+    int endedTurns = 0;
 
     explicit Table(double fps = 60) : fps(fps) {
         match.rules->setShooter(0);
-        for (auto* dragger : {&first, &second}) dragger->onSettled = [this] { ++turns; };
-        second.striker.hide();
+        for (auto* dragger : {&firstPlayer, &secondPlayer}) dragger->onSettled = [this] { ++endedTurns; };
+        secondPlayer.striker.hide();
         step();
     }
 
@@ -51,42 +57,53 @@ struct Table {
             game.tick(1 / fps, 0);
     }
     /// Runs frames until the turn is over. Returns false if the turn never ends.
-    bool settle() {
-        for (int before = turns, frames = int(20 * fps); turns == before; --frames) {
+    bool waitForEndOfTurn() {
+        for (int before = endedTurns, frames = int(20 * fps); endedTurns == before; --frames) {
             if (!frames) return false;
             step();
         }
         return true;
     }
-    bool tokensRest() {
-        return std::ranges::all_of(board.bodies.tokens, [](auto* token) { return token->isAtRest(); });
-    }
-    void clear() {
-        for (auto& coin : board.coins) coin.disappearCoin();
-    }
-    void put(int coin, Vec2 spot) {
-        board.coins[coin].show();
-        board.coins[coin].place(spot);
+    void pauseAndResume() {
+        game.pause(true);
+        game.pause(false);
     }
 
-    void finger(Surface::Phase phase, Vec2 at) {
+    bool areTokensAtRest() {
+        return std::ranges::all_of(board.bodies.tokens, [](auto* token) { return token->isAtRest(); });
+    }
+    void removeAllTokens() {
+        for (auto& coin : board.coins) coin.disappearCoin();
+    }
+    void placeToken(int token, Vec2 position) {
+        board.coins[token].show();
+        board.coins[token].place(position);
+    }
+
+    void showStriker() { firstPlayer.Show_LiveStriker_Anim(/*delay=*/0); }
+    void hideStriker() { firstPlayer.Hide_Striker_Anim(); }
+    bool isFingerAiming() const { return firstPlayer.isMouseDown(); }
+    bool isShotRunning() const { return !firstPlayer.isStrikerRested(); }
+
+    void touch(Surface::Phase phase, Vec2 at) {
         board.field.touch(phase, at.x, at.z);
         step();
     }
+    void release() { touch(Surface::Release, {}); }
     /// Touches the striker and pulls it back, as a finger does.
-    void aim(float yaw, float pull) {
+    void aim(Shot shot = {}) {
         Vec2 at = striker.position();
-        finger(Surface::Press, at);
+        touch(Surface::Press, at);
         for (int i = 1; i <= 4; ++i) {
-            Vec2 to = at - directionOf(yaw) * (pull * float(i) / 4);
+            Vec2 to = at - directionOf(shot.yaw) * (shot.pull * float(i) / 4);
             board.field.touch(Surface::Move, to.x, to.z);
             step(0.05);
         }
         step(0.1);
     }
-    void shoot(float yaw, float pull) {
-        aim(yaw, pull);
-        finger(Surface::Release, {});
+    void shoot(Shot shot = {}) {
+        aim(shot);
+        release();
     }
 };
 
@@ -98,34 +115,37 @@ TEST(StrikerTest, CompleteShotFromSliderToNextTurn) {
     t.slider.slide(0.9);
     t.step(0.1);
     t.slider.letGo();
-    EXPECT_THAT(t.striker.position(), IsAt(Vec2{0.9f, -1.75f}));
+    EXPECT_THAT(t.striker.position(), IsAt(t.baseLineCentre + Vec2{0.9f, 0}));
     EXPECT_TRUE(t.striker.ready);
 
-    t.aim(-25, 1);
+    t.aim({.yaw = -25, .pull = 1});
+    constexpr double AimedPower = 2.9 / 1.5; // the size of the power circle for this pull
+    constexpr int AimedTint = 3;             // of 4 colours for the power
     EXPECT_TRUE(t.striker.aiming);
     EXPECT_FALSE(t.striker.ready);
     EXPECT_FALSE(t.slider.grab()) << "the slider is locked while aiming";
     EXPECT_NEAR(t.striker.yaw, -25, 0.01);
-    EXPECT_NEAR(t.striker.aim.power, 2.9 / 1.5, 0.01);
-    EXPECT_EQ(t.striker.aim.tint, 3);
+    EXPECT_NEAR(t.striker.aim.power, AimedPower, 0.01);
+    EXPECT_EQ(t.striker.aim.tint, AimedTint);
 
-    t.finger(Surface::Release, {});
+    t.release();
     EXPECT_FALSE(t.striker.aiming);
-    EXPECT_EQ(t.first.totalShotsFired[0], 1);
-    EXPECT_FALSE(t.first.isStrikerRested());
+    EXPECT_EQ(t.firstPlayer.totalShotsFired[/*seat=*/0], 1);
+    EXPECT_TRUE(t.isShotRunning());
 
     t.step(0.1);
-    auto& left = t.striker.aim;
-    EXPECT_THAT((std::vector<double>{left.x, left.yaw, left.power, double(left.tint)}),
-                testing::Pointwise(DoubleNear(0.01), {0.9, -25.0, 2.9 / 1.5, 3.0}))
-        << "the aim line fades without moving";
+    auto& fadingAim = t.striker.aim;
+    EXPECT_NEAR(fadingAim.x, 0.9, 0.01) << "the aim line fades without moving";
+    EXPECT_NEAR(fadingAim.yaw, -25, 0.01);
+    EXPECT_NEAR(fadingAim.power, AimedPower, 0.01);
+    EXPECT_EQ(fadingAim.tint, AimedTint);
 
-    ASSERT_TRUE(t.settle());
-    EXPECT_TRUE(t.tokensRest());
-    EXPECT_THAT(t.board.coins[18].position(), Not(IsAt(StartPositions[18])))
+    ASSERT_TRUE(t.waitForEndOfTurn());
+    EXPECT_TRUE(t.areTokensAtRest());
+    EXPECT_THAT(t.board.coins[Tokens::Queen].position(), Not(IsAt(StartPositions[Tokens::Queen])))
         << "the striker missed the tokens";
-    EXPECT_TRUE(t.first.isStrikerRested());
-    EXPECT_EQ(t.striker.yaw, 0);
+    EXPECT_FALSE(t.isShotRunning());
+    EXPECT_EQ(t.striker.yaw, 0) << "the striker faces the middle of the board again";
 }
 
 TEST(StrikerTest, TouchesThatMustNotAim) {
@@ -134,67 +154,76 @@ TEST(StrikerTest, TouchesThatMustNotAim) {
     };
     struct {
         const char* because;
-        void (*make)(Table&);
-        Vec2 beside = {};
+        void (*prepare)(Table&);
+        Vec2 distance = {}; ///< from the striker to the touch
     } cases[] = {
         {"beside the striker", [](Table&) {}, {0.7f, 0}},
         {"another seat's turn", [](Table& t) { t.match.rules->setShooter(2); }},
-        {"the computer's turn", [](Table& t) { t.first.isCpu = true; }},
-        {"the time was up", [](Table& t) { t.first.OnSkipTurn(); }},
+        {"the computer's turn", [](Table& t) { t.firstPlayer.isCpu = true; }},
+        {"the time was up", [](Table& t) { t.firstPlayer.OnSkipTurn(); }},
         {"the match is over", [](Table& t) { t.match.isGameOver = true; }},
         {"the striker overlaps a token",
          [](Table& t) {
-             t.put(0, t.base + Vec2{0.37f, 0});
+             t.placeToken(0, t.baseLineCentre + Vec2{0.37f, 0});
          }},
-        {"the striker appears",
-         [](Table& t) { t.first.Hide_Striker_Anim(), t.step(1), t.first.Show_LiveStriker_Anim(0); }},
-        {"the striker disappears", [](Table& t) { t.first.Hide_Striker_Anim(); }},
-        {"during a shot", [](Table& t) { t.clear(), t.shoot(0, 0.3f); }},
+        {"the striker appears", [](Table& t) { t.hideStriker(), t.step(1), t.showStriker(); }},
+        {"the striker disappears", [](Table& t) { t.hideStriker(); }},
+        {"during a shot", [](Table& t) { t.removeAllTokens(), t.shoot({.pull = 0.3f}); }},
         {"a popup covers the board", [](Table& t) { t.game.make<Popup>(); }},
         {"no trick shot is allowed", [](Table&) { matchByHand().GameType = GameTypeEnum::SUPERSHOT; }},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.because);
         Table t;
-        c.make(t);
-        t.finger(Surface::Press, t.striker.position() + c.beside);
-        EXPECT_FALSE(t.first.isMouseDown());
+        c.prepare(t);
+        t.touch(Surface::Press, t.striker.position() + c.distance);
+        EXPECT_FALSE(t.isFingerAiming());
     }
     Table t;
-    t.finger(Surface::Press, t.base + Vec2{0.4f, -0.4f});
-    EXPECT_TRUE(t.first.isMouseDown()) << "a finger is wider than the striker";
+    t.touch(Surface::Press, t.baseLineCentre + Vec2{0.4f, -0.4f});
+    EXPECT_TRUE(t.isFingerAiming()) << "a finger is wider than the striker";
 }
 
 TEST(StrikerTest, PullGivesPower) {
-    // `speed` is in board units per second. It is 0 if the pull is too short for a shot.
+    constexpr float SpeedPerPull = 11; // in board units per second
     struct {
         float pull, speed;
-    } cases[] = {{0, 0}, {0.25f, 0}, {0.27f, 2.97f}, {1, 11}, {1.5f, 16.49f}, {2.5f, 16.49f}};
+        const char* why;
+    } cases[] = {
+        {0, 0, "no pull"},
+        {0.25f, 0, "too short for a shot"},
+        {0.27f, SpeedPerPull * 0.27f, "just long enough"},
+        {1, SpeedPerPull, "a usual shot"},
+        {1.5f, SpeedPerPull * 1.5f, "the longest pull"},
+        {2.5f, SpeedPerPull * 1.5f, "a longer pull adds nothing"},
+    };
     for (auto& c : cases) {
-        SCOPED_TRACE(c.pull);
+        SCOPED_TRACE(c.why);
         Table t;
-        t.clear();
+        t.removeAllTokens();
         // Sends each touch in a new frame, like a fast finger on a slow device. The direction must still be
         // exact.
-        t.finger(Surface::Press, t.base);
-        t.finger(Surface::Move, t.base + Vec2{0, c.pull});
-        t.finger(Surface::Release, {});
+        t.touch(Surface::Press, t.baseLineCentre);
+        t.touch(Surface::Move, t.baseLineCentre + Vec2{0, c.pull});
+        t.release();
         t.step(0.02);
         EXPECT_NEAR(t.striker.body().velocity().z, -c.speed, c.speed / 30);
-        EXPECT_EQ(t.first.isStrikerRested(), c.speed == 0);
+        EXPECT_EQ(t.isShotRunning(), c.speed > 0);
         EXPECT_EQ(t.slider.canTouch(), c.speed == 0) << "the turn continues without a shot";
     }
 }
 
 TEST(StrikerTest, LiftingTheFingerDoesNotChangeTheDirection) {
+    // The finger pulls the striker straight back to {0, -1}, holds it there, and moves to `lifted` while it
+    // is lifted. `aimedFrom` is the position that decides the direction.
     struct {
         const char* what;
-        double heldFor;
-        Vec2 last, aimed;
+        double secondsHeld;
+        Vec2 lifted, aimedFrom;
     } cases[] = {
-        {"the finger moves slightly while it is lifted", 0.3, {0.04f, -1.015f}, {0, -1}},
-        {"the finger moves farther", 0.3, {0.1f, -1}, {0.1f, -1}},
-        {"the finger hasn't stopped", 0, {0.04f, -1.015f}, {0.04f, -1.015f}},
+        {"a slight movement is ignored", 0.3, {0.04f, -1.015f}, {0, -1}},
+        {"a longer movement counts", 0.3, {0.1f, -1}, {0.1f, -1}},
+        {"a movement counts if the finger wasn't still before", 0, {0.04f, -1.015f}, {0.04f, -1.015f}},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.what);
@@ -202,89 +231,91 @@ TEST(StrikerTest, LiftingTheFingerDoesNotChangeTheDirection) {
         double time = 0;
         aim.press({0, 0}, time);
         for (int i = 1; i <= 20; ++i) aim.move({0, -0.05f * float(i)}, time += 0.01);
-        aim.move(c.last, time += c.heldFor + 0.01);
+        aim.move(c.lifted, time += c.secondsHeld + 0.01);
         aim.release(time + 0.01);
-        EXPECT_THAT(aim.direction(), IsAt(-c.aimed.unit()));
+        EXPECT_THAT(aim.direction(), IsAt(-c.aimedFrom.unit())) << "the shot goes the opposite way";
     }
 }
 
 // --- The shot
 
 TEST(StrikerTest, SameShotAtAnyFrameRate) {
-    auto play = [](double fps) {
+    auto finalPositions = [](double fps) {
         Table t(fps);
-        t.shoot(3, 1.3f);
-        EXPECT_TRUE(t.settle());
-        std::vector<Vec2> spots{t.striker.position()};
-        for (auto& coin : t.board.coins) spots.push_back(coin.isCoinActive() ? coin.position() : Vec2{9, 9});
-        return spots;
+        t.shoot({.yaw = 3, .pull = 1.3f});
+        EXPECT_TRUE(t.waitForEndOfTurn());
+        constexpr Vec2 Pocketed{9, 9};
+        std::vector<Vec2> positions{t.striker.position()};
+        for (auto& coin : t.board.coins)
+            positions.push_back(coin.isCoinActive() ? coin.position() : Pocketed);
+        return positions;
     };
-    auto usual = play(60);
-    EXPECT_EQ(play(20), usual);
-    EXPECT_EQ(play(120), usual);
+    auto usual = finalPositions(60);
+    EXPECT_EQ(finalPositions(20), usual);
+    EXPECT_EQ(finalPositions(120), usual);
 }
 
 TEST(StrikerTest, TurnEndsOnceAllTokensHaveStopped) {
     Table t;
-    t.clear();
-    t.put(0, {-2, 0});
-    t.shoot(0, 1);
+    t.removeAllTokens();
+    t.placeToken(0, {-2, 0});
+    t.shoot();
     t.step(1.2);
     // Stops the striker, and at the same moment gives a token a new push. The turn must not end before the
     // token has stopped.
     t.striker.body().stop();
     t.board.coins[0].body().applyImpulse({0, 6});
-    ASSERT_TRUE(t.settle());
-    EXPECT_TRUE(t.tokensRest());
-    EXPECT_GT(t.board.coins[0].position().z, 1);
+    ASSERT_TRUE(t.waitForEndOfTurn());
+    EXPECT_TRUE(t.areTokensAtRest());
+    EXPECT_GT(t.board.coins[0].position().z, 1) << "the push has moved the token from z = 0";
 }
 
 TEST(StrikerTest, EveryShotEnds) {
     struct {
         const char* what;
-        void (*make)(Table&);
+        void (*play)(Table&);
     } cases[] = {
-        {"into a pocket", [](Table& t) { t.clear(), t.shoot(yawOf(PocketPositions[1] - t.base), 0.6f); }},
+        {"into a pocket",
+         [](Table& t) { t.removeAllTokens(), t.shoot({.yaw = toFarRightPocket, .pull = 0.6f}); }},
         {"the computer's shot, from above a token",
          [](Table& t) {
-             t.put(0, t.base + Vec2{0.2f, 0});
-             t.first.isCpu = true;
-             t.first.thrust = 3000;
-             EXPECT_TRUE(t.first.cpuMouseUp());
-             EXPECT_FALSE(t.first.cpuMouseUp()) << "no second shot during a shot";
+             t.placeToken(0, t.baseLineCentre + Vec2{0.2f, 0});
+             t.firstPlayer.isCpu = true;
+             t.firstPlayer.thrust = 3000;
+             EXPECT_TRUE(t.firstPlayer.cpuMouseUp());
+             EXPECT_FALSE(t.firstPlayer.cpuMouseUp()) << "no second shot during a shot";
          }},
-        {"the striker is hidden with an animation",
-         [](Table& t) { t.shoot(0, 1), t.first.Hide_Striker_Anim(); }},
-        {"the striker is hidden immediately", [](Table& t) { t.shoot(0, 1), t.striker.hide(); }},
-        {"to rest on a token's home",
-         [](Table& t) { t.shoot(0, 1), t.step(0.5), t.put(1, t.striker.position()); }},
-        {"the game is paused and resumed",
-         [](Table& t) { t.shoot(0, 1), t.game.pause(true), t.game.pause(false); }},
+        {"the striker is hidden with an animation", [](Table& t) { t.shoot(), t.hideStriker(); }},
+        {"the striker is hidden immediately", [](Table& t) { t.shoot(), t.striker.hide(); }},
+        {"a token is put where the striker is",
+         [](Table& t) { t.shoot(), t.step(0.5), t.placeToken(1, t.striker.position()); }},
+        {"the game is paused and resumed", [](Table& t) { t.shoot(), t.pauseAndResume(); }},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.what);
         Table t;
-        c.make(t);
-        EXPECT_TRUE(t.settle());
+        c.play(t);
+        EXPECT_TRUE(t.waitForEndOfTurn());
         t.step(3);
-        EXPECT_EQ(t.turns, 1);
+        EXPECT_EQ(t.endedTurns, 1) << "the turn ends only once";
 
-        t.first.isCpu = false;
-        t.clear();
-        t.first.Show_LiveStriker_Anim(0);
+        // The next shot must be possible.
+        t.firstPlayer.isCpu = false;
+        t.removeAllTokens();
+        t.showStriker();
         t.step(0.7);
-        EXPECT_THAT(t.striker.position(), IsAt(t.base));
+        EXPECT_THAT(t.striker.position(), IsAt(t.baseLineCentre));
         EXPECT_EQ(t.striker.scale, 1);
-        t.finger(Surface::Press, t.base);
-        EXPECT_TRUE(t.first.isMouseDown());
+        t.touch(Surface::Press, t.baseLineCentre);
+        EXPECT_TRUE(t.isFingerAiming());
     }
 }
 
 TEST(StrikerTest, PocketedStrikerStaysInThePocket) {
     Table t;
-    t.clear();
-    t.shoot(yawOf(PocketPositions[1] - t.base), 0.6f);
-    ASSERT_TRUE(t.settle());
+    t.removeAllTokens();
+    t.shoot({.yaw = toFarRightPocket, .pull = 0.6f});
+    ASSERT_TRUE(t.waitForEndOfTurn());
     EXPECT_THAT(t.striker.position(), IsAt(PocketPositions[1]));
     EXPECT_LT(t.striker.scale, 1);
     EXPECT_FALSE(t.striker.body().isActive()) << "other tokens must not hit the pocketed striker";
@@ -293,30 +324,32 @@ TEST(StrikerTest, PocketedStrikerStaysInThePocket) {
 TEST(StrikerTest, SoundOfAHitDependsOnItsSpeed) {
     struct {
         float pull;
-        bool atToken;
-        const char* first;
-    } cases[] = {{1.5f, true, "over striker-hits-token 0.8"},
-                 {0.3f, true, "over striker-touches-token 0.1"},
-                 {1.5f, false, "over hits-frame 0.3"}};
+        bool hitsToken; ///< otherwise, the striker hits the rail
+        const char* sound;
+        const char* volume;
+    } cases[] = {{.pull = 1.5f, .hitsToken = true, .sound = "striker-hits-token", .volume = "0.8"},
+                 {.pull = 0.3f, .hitsToken = true, .sound = "striker-touches-token", .volume = "0.1"},
+                 {.pull = 1.5f, .hitsToken = false, .sound = "hits-frame", .volume = "0.3"}};
     for (auto& c : cases) {
-        SCOPED_TRACE(c.first);
+        SCOPED_TRACE(c.sound);
         Table t;
         auto& audio = t.game.make<FakeAudio>();
         auto& sounds = t.match.make<GameAudioHolder>();
         sounds.provide(sounds);
-        t.clear();
-        if (c.atToken) t.put(0, {0, 0});
-        t.shoot(0, c.pull);
+        t.removeAllTokens();
+        if (c.hitsToken) t.placeToken(0, {0, 0});
+        t.shoot({.pull = c.pull});
         t.step(1);
         ASSERT_FALSE(audio.heard.empty());
-        EXPECT_THAT(audio.heard[0], StartsWith(c.first));
+        EXPECT_THAT(audio.heard[0], StartsWith(std::string("over ") + c.sound + " " + c.volume));
     }
 }
 
+// The glove is a booster that takes a token from the board, with an animation.
 TEST(StrikerTest, LevelWaitsForTheGlovesAnimation) {
     struct Hud : Object, MatchHud {
         Hud() { standIn<MatchHud>(*this); }
-        bool Check_GloveAnim_Complete() const override { return glove; }
+        bool Check_GloveAnim_Complete() const override { return isGloveMoving; }
         void setProfile() override {}
         void bounceProfile(int) override {}
         void bounceOpponentProfile() override {}
@@ -328,76 +361,84 @@ TEST(StrikerTest, LevelWaitsForTheGlovesAnimation) {
         void Set_BoltGray() override {}
         void gameOver() override {}
         void handleEndBanner() override {}
-        bool glove = false;
+        bool isGloveMoving = false;
     };
     PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::CHALLENGE);
     auto& hud = table.game.make<Hud>();
     table.match().startGameWithLevel({.numberOfShots = 9, .coinsList = {{.coinColor = "Black", .z = 1}}});
     table.step(1);
-    int left = table.match().levelRules->total_Shots_left;
+    auto shotsLeft = [&] { return table.match().levelRules->total_Shots_left; };
+    const int shotsAtStart = shotsLeft();
 
+    // The glove moves during a shot, and after it.
     Hand hand(table.match(), [&] { table.step(); });
-    ASSERT_TRUE(hand.play({.yaw = 90, .pull = 0.5f}));
-    hud.glove = true;
+    const Hand::Shot miss{.yaw = 90, .pull = 0.5f};
+    ASSERT_TRUE(hand.play(miss));
+    hud.isGloveMoving = true;
     table.step(8);
-    EXPECT_EQ(table.match().levelRules->total_Shots_left, left);
-    hud.glove = false;
+    EXPECT_EQ(shotsLeft(), shotsAtStart) << "the turn isn't over yet";
+    hud.isGloveMoving = false;
     table.step(1);
-    EXPECT_EQ(table.match().levelRules->total_Shots_left, left - 1);
+    EXPECT_EQ(shotsLeft(), shotsAtStart - 1);
 
-    hud.glove = true;
+    hud.isGloveMoving = true;
     EXPECT_TRUE(hand.play({.yaw = 0, .pull = 1}));
     EXPECT_TRUE(table.shooter().isStrikerRested()) << "no shot during the glove's animation";
 
-    hud.glove = false;
-    ASSERT_TRUE(hand.play({.yaw = 90, .pull = 0.5f}));
-    hud.glove = true;
+    // The shot is cancelled while its turn waits for the glove.
+    hud.isGloveMoving = false;
+    ASSERT_TRUE(hand.play(miss));
+    hud.isGloveMoving = true;
     table.step(8);
     table.shooter().cancelShot();
-    hud.glove = false;
+    hud.isGloveMoving = false;
     table.step(1);
-    EXPECT_EQ(table.match().levelRules->total_Shots_left, left - 1) << "a cancelled shot doesn't count";
+    EXPECT_EQ(shotsLeft(), shotsAtStart - 1) << "a cancelled shot doesn't count";
 }
 
 // --- Showing and hiding the striker
 
 TEST(StrikerTest, LastShowOrHideRequestCounts) {
-    // '+' shows the striker, '-' hides it and '.' does nothing. Each character takes 0.2 s.
+    enum Request { Show, Hide, WaitForEnd }; // of the animation. Otherwise, the next request interrupts it.
     struct {
-        const char* asked;
-        bool there;
+        std::vector<Request> requests;
+        bool isShown;
         int arrivals;
     } cases[] = {
-        {"-", false, 0},      {"-....+", true, 1}, {"-+", true, 1},   {"-....+-", false, 0},
-        {"-....++", true, 1}, {"--", false, 0},    {"-+-+", true, 1},
+        {.requests = {Hide}, .isShown = false, .arrivals = 0},
+        {.requests = {Hide, WaitForEnd, Show}, .isShown = true, .arrivals = 1},
+        {.requests = {Hide, Show}, .isShown = true, .arrivals = 1},
+        {.requests = {Hide, WaitForEnd, Show, Hide}, .isShown = false, .arrivals = 0},
+        {.requests = {Hide, WaitForEnd, Show, Show}, .isShown = true, .arrivals = 1},
+        {.requests = {Hide, Hide}, .isShown = false, .arrivals = 0},
+        {.requests = {Hide, Show, Hide, Show}, .isShown = true, .arrivals = 1},
     };
     for (auto& c : cases) {
-        SCOPED_TRACE(c.asked);
+        SCOPED_TRACE(testing::Message() << "case " << &c - cases);
         Table t;
         int arrivals = 0;
-        for (const char* ask = c.asked; *ask; ++ask) {
-            if (*ask == '+') t.first.Show_LiveStriker_Anim(0.01, [&] { ++arrivals; });
-            if (*ask == '-') t.first.Hide_Striker_Anim();
-            t.step(0.2);
+        for (Request request : c.requests) {
+            if (request == Show) t.firstPlayer.Show_LiveStriker_Anim(/*delay=*/0.01, [&] { ++arrivals; });
+            if (request == Hide) t.hideStriker();
+            t.step(request == WaitForEnd ? 0.8 : 0.2);
         }
         t.step(1);
-        EXPECT_EQ(t.striker.shown(), c.there);
+        EXPECT_EQ(t.striker.shown(), c.isShown);
         EXPECT_EQ(arrivals, c.arrivals);
-        EXPECT_FALSE(t.first.strikerAnim_running());
-        EXPECT_EQ(t.striker.opacity, c.there);
-        EXPECT_EQ(t.striker.body().isActive(), c.there);
-        EXPECT_THAT(t.striker.position(), IsAt(t.base * (c.there ? 1 : OffBoardFactor)));
+        EXPECT_FALSE(t.firstPlayer.strikerAnim_running());
+        EXPECT_EQ(t.striker.opacity, c.isShown ? 1 : 0);
+        EXPECT_EQ(t.striker.body().isActive(), c.isShown);
+        EXPECT_THAT(t.striker.position(), IsAt(t.baseLineCentre * (c.isShown ? 1 : OffBoardFactor)));
     }
 }
 
 TEST(StrikerTest, PauseCancelsTheAim) {
     Table t;
-    t.aim(0, 1);
-    t.game.pause(true);
-    t.game.pause(false);
-    t.finger(Surface::Release, {});
+    t.aim();
+    t.pauseAndResume();
+    t.release();
     t.step(0.1);
-    EXPECT_THAT(t.striker.position(), IsAt(t.base));
+    EXPECT_THAT(t.striker.position(), IsAt(t.baseLineCentre)) << "no shot";
     EXPECT_TRUE(t.slider.canTouch());
 }
 
@@ -406,35 +447,35 @@ TEST(StrikerTest, ServesAllSeatsOfATeamMatch) {
     matchByHand().GameType = GameTypeEnum::TEAM_UP;
     for (int seat : {1, 2, 3, 0}) {
         SCOPED_TRACE(seat);
-        t.first.UpdateParams(seat, false);
+        t.firstPlayer.UpdateParams(seat, /*cpu=*/false);
         t.step(0.1);
-        EXPECT_TRUE(t.second.striker.shown()) << "the previous striker disappears with an animation";
-        EXPECT_FALSE(t.second.striker.ready);
+        EXPECT_TRUE(t.secondPlayer.striker.shown()) << "a copy slides off the board at the previous seat";
+        EXPECT_FALSE(t.secondPlayer.striker.ready);
         t.step(1);
-        EXPECT_FALSE(t.second.striker.shown());
+        EXPECT_FALSE(t.secondPlayer.striker.shown());
         EXPECT_THAT(t.striker.position(), IsAt(BaseLineCentres[seat]));
         t.slider.value = 0.5;
         t.step(0.1);
-        Vec2 along = seat % 2 ? Vec2{0, 0.5f} : Vec2{0.5f, 0};
-        EXPECT_THAT(t.striker.position(), IsAt(BaseLineCentres[seat] + along));
+        Vec2 slide = seat % 2 ? Vec2{0, 0.5f} : Vec2{0.5f, 0}; // along the seat's base line
+        EXPECT_THAT(t.striker.position(), IsAt(BaseLineCentres[seat] + slide));
     }
 }
 
 TEST(StrikerTest, ResetCoinsRestoresTheStartLayout) {
     Table t;
-    t.shoot(0, 1.5f);
-    ASSERT_TRUE(t.settle());
-    t.first.Show_LiveStriker_Anim(0);
+    t.shoot({.pull = 1.5f});
+    ASSERT_TRUE(t.waitForEndOfTurn());
+    t.showStriker();
     t.step(1);
-    t.first.resetCoins();
+    t.firstPlayer.resetCoins();
     for (auto& coin : t.board.coins) EXPECT_THAT(coin.position(), IsAt(coin.coinPos));
-    t.finger(Surface::Press, t.base);
-    EXPECT_FALSE(t.first.isMouseDown());
+    t.touch(Surface::Press, t.baseLineCentre);
+    EXPECT_FALSE(t.isFingerAiming()) << "no shot for two seconds";
     t.step(2);
-    t.finger(Surface::Press, t.base);
-    EXPECT_TRUE(t.first.isMouseDown());
+    t.touch(Surface::Press, t.baseLineCentre);
+    EXPECT_TRUE(t.isFingerAiming());
 
-    PlayedMatch withoutQueen(GameModeEnum::DISCPOOL);
+    PlayedMatch withoutQueen(GameModeEnum::DISCPOOL); // 9 black and 9 white tokens
     withoutQueen.shooter().resetCoins();
     EXPECT_EQ(withoutQueen.board().tokensInPlay().count(), 18u);
 }
@@ -442,50 +483,65 @@ TEST(StrikerTest, ResetCoinsRestoresTheStartLayout) {
 // --- The aim line
 
 TEST(StrikerTest, AimLineEndsAtTheFirstObstacle) {
+    constexpr double DefaultExtraLength = 5, FullLength = 1.7;
+    constexpr float NoToken = 0;
+    const Vec2 baseLineCentre = BaseLineCentres[0];
     struct {
         const char* what;
-        Vec2 from;
-        float yaw, token;
-        double reach;
+        Vec2 striker;
+        float yaw;
+        float token; ///< distance to the rim of the nearest token on the aim line
+        double length;
     } cases[] = {
-        {"nothing near", {0, -1.75f}, 0, 4, 1.7}, {"just within reach", {0, -1.75f}, 0, 1.5f, 1.5},
-        {"close by", {0, -1.75f}, 0, 0.5f, 0.5},  {"over a pocket to the corner", {1.5f, 1.5f}, 45, 9, 1.7},
-        {"a rail", {1.35f, -1.75f}, 90, 9, 1.36},
+        {"a token beyond the line", baseLineCentre, 0, 4, FullLength},
+        {"a token just within reach", baseLineCentre, 0, 1.5f, 1.5},
+        {"a token close by", baseLineCentre, 0, 0.5f, 0.5},
+        {"over a pocket to the corner", {1.5f, 1.5f}, 45, NoToken, FullLength},
+        {"a rail", {1.35f, -1.75f}, 90, NoToken, FieldHalfWidth - 1.35},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.what);
         Table t;
-        t.clear();
-        // Puts two tokens on the aim line. The line must end at the nearer token, whatever its index.
-        if (c.token < 4) t.put(5, c.from + directionOf(c.yaw) * (c.token + TokenRadius + 0.5f));
-        if (c.token < 9) t.put(7, c.from + directionOf(c.yaw) * (c.token + TokenRadius));
-        t.striker.place(c.from, c.yaw);
-        EXPECT_NEAR(aimLine(t.board.world, t.striker.body(), 5).reach, c.reach, 0.01);
+        t.removeAllTokens();
+        if (c.token != NoToken) {
+            // The line must end at the nearer of two tokens, whatever its index.
+            Vec2 direction = directionOf(c.yaw);
+            t.placeToken(5, c.striker + direction * (c.token + TokenRadius + 0.5f));
+            t.placeToken(7, c.striker + direction * (c.token + TokenRadius));
+        }
+        t.striker.place(c.striker, c.yaw);
+        EXPECT_NEAR(aimLine(t.board.world, t.striker.body(), DefaultExtraLength).reach, c.length, 0.01);
     }
 }
 
 TEST(StrikerTest, AimLineMarksWhereTheStrikerTouchesAToken) {
+    constexpr double DefaultExtraLength = 5;
+    constexpr double Touching = 0.38; // distance between the middles of a striker and a token that touch
+    constexpr double None = -1;
     struct {
         const char* what;
-        Vec2 token;
-        double longest, touch, side;
+        Vec2 token; ///< from the middle of the striker, which aims straight ahead
+        double extraLength;
+        double contact; ///< how far the striker moves until it touches the token
+        double angle;   ///< from the aim to the point of the striker that touches the token
     } cases[] = {
-        {"full on", {0, 1.2f}, 5, 0.82, 0},
-        {"a token beside the line", {0.19f, 1.2f}, 5, 0.871, 30},
-        {"a token too far from the line", {0.4f, 1.2f}, 5, -1, 0},
-        {"beyond its reach", {0, 2.3f}, 5, -1, 0},
-        {"a striker with a longer line", {0, 2.3f}, 12, 1.92, 0},
+        {"full on", {0, 1.2f}, DefaultExtraLength, 1.2 - Touching, 0},
+        // The token is half of `Touching` beside the line, so the angle is 30 degrees.
+        {"a token beside the line", {0.19f, 1.2f}, DefaultExtraLength, 1.2 - Touching * 0.866, 30},
+        {"a token too far from the line", {0.4f, 1.2f}, DefaultExtraLength, None, 0},
+        {"beyond its reach", {0, 2.3f}, DefaultExtraLength, None, 0},
+        {"a striker with a longer line", {0, 2.3f}, 12, 2.3 - Touching, 0},
     };
     for (auto& c : cases)
-        for (float pull : {0.3f, 1.5f}) {
+        for (float pull : {0.3f, 1.5f}) { // the line doesn't depend on the power
             SCOPED_TRACE(c.what);
             Table t;
-            t.clear();
-            t.put(0, t.base + c.token);
-            t.first.aimLineLength = c.longest;
-            t.aim(0, pull);
-            EXPECT_NEAR(t.striker.aim.contact, c.touch, 0.015);
-            EXPECT_NEAR(t.striker.aim.side, c.side, 1.5);
+            t.removeAllTokens();
+            t.placeToken(0, t.baseLineCentre + c.token);
+            t.firstPlayer.aimLineLength = c.extraLength;
+            t.aim({.pull = pull});
+            EXPECT_NEAR(t.striker.aim.contact, c.contact, 0.015);
+            EXPECT_NEAR(t.striker.aim.side, c.angle, 1.5);
         }
 }
 
@@ -494,23 +550,24 @@ TEST(StrikerTest, ShowsTheAimOfAnotherPlayer) {
         const char* until;
         void (*end)(Table&);
     } cases[] = {
-        {"the other player cancels the aim", [](Table& t) { t.first.showAim(0, 0, 0); }},
-        {"the other player shoots", [](Table& t) { t.first.thrust = 900, t.first.cpuMouseUp(); }},
-        {"the striker disappears", [](Table& t) { t.first.Hide_Striker_Anim(); }},
-        {"the other player's next turn", [](Table& t) { t.first.Show_LiveStriker_Anim(0); }},
+        {"the other player cancels the aim", [](Table& t) { t.firstPlayer.showAim(/*powerScale=*/0, 0, 0); }},
+        {"the other player shoots", [](Table& t) { t.firstPlayer.thrust = 900, t.firstPlayer.cpuMouseUp(); }},
+        {"the striker disappears", [](Table& t) { t.hideStriker(); }},
+        {"the other player's next turn", [](Table& t) { t.showStriker(); }},
     };
+    constexpr double PowerScale = 3.3, Force = 2310, Yaw = 20; // a pull of 1.2
     for (auto& c : cases) {
         SCOPED_TRACE(c.until);
         Table t;
-        t.match.rules->setShooter(2);
-        t.first.showAim(3.3, 2310, 20);
+        t.match.rules->setShooter(2); // the other player
+        t.firstPlayer.showAim(PowerScale, Force, Yaw);
         // Touches on this device must not change the other player's aim.
-        t.aim(-40, 0.3f);
-        t.finger(Surface::Release, {});
+        t.aim({.yaw = -40, .pull = 0.3f});
+        t.release();
         EXPECT_TRUE(t.striker.aiming && t.striker.aim.loaded && !t.striker.ready);
-        EXPECT_NEAR(t.striker.aim.yaw, 20, 0.01);
-        EXPECT_NEAR(t.striker.aim.power, 2.2, 0.01);
-        EXPECT_EQ(t.striker.aim.tint, 4);
+        EXPECT_NEAR(t.striker.aim.yaw, Yaw, 0.01);
+        EXPECT_NEAR(t.striker.aim.power, PowerScale / 1.5, 0.01) << "1 is the size of the striker";
+        EXPECT_EQ(t.striker.aim.tint, 4) << "the colour for the hardest shots";
         EXPECT_GT(t.striker.aim.contact, 0);
 
         c.end(t);
@@ -518,43 +575,47 @@ TEST(StrikerTest, ShowsTheAimOfAnotherPlayer) {
         EXPECT_FALSE(t.striker.aiming);
     }
     Table t;
-    t.shoot(0, 1);
-    t.first.showAim(3.3, 2310, 20);
-    ASSERT_TRUE(t.settle());
+    t.shoot();
+    t.firstPlayer.showAim(PowerScale, Force, Yaw);
+    ASSERT_TRUE(t.waitForEndOfTurn());
     EXPECT_FALSE(t.striker.aiming) << "an aim that arrives after its shot is ignored";
 }
 
 TEST(StrikerTest, WorksAfterAnySequenceOfActions) {
-    int shots = 0;
+    int allShots = 0;
     for (uint64_t seed = 1; seed <= 100; ++seed) {
         SCOPED_TRACE(seed);
         Table t;
         Random random(seed);
-        int before = shots;
-        t.first.onShot.connect(&t.match, [&] { ++shots; });
+        int shots = 0;
+        t.firstPlayer.onShot.connect(&t.match, [&] { ++shots; });
         for (int i = 0; i < 40; ++i) {
-            void (*deeds[])(Table&, float) = {
-                [](Table& t, float some) { t.aim(40 * some, 1 + some); },
-                [](Table& t, float) { t.finger(Surface::Release, {}); },
-                [](Table& t, float some) { t.shoot(40 * some, 1 + some); },
-                [](Table& t, float some) { t.slider.slide(some); },
-                [](Table& t, float) { t.first.Show_LiveStriker_Anim(0); },
-                [](Table& t, float) { t.first.Hide_Striker_Anim(); },
-                [](Table& t, float) { t.game.pause(true), t.game.pause(false); },
+            // `x` is a random number from -1 to 1.
+            void (*actions[])(Table&, float) = {
+                [](Table& t, float x) { t.aim({.yaw = 40 * x, .pull = 1 + x}); },
+                [](Table& t, float) { t.release(); },
+                [](Table& t, float x) { t.shoot({.yaw = 40 * x, .pull = 1 + x}); },
+                [](Table& t, float x) { t.slider.slide(x); },
+                [](Table& t, float) { t.showStriker(); },
+                [](Table& t, float) { t.hideStriker(); },
+                [](Table& t, float) { t.pauseAndResume(); },
             };
-            deeds[random.range(0, int(std::size(deeds)))](t, float(random.between(-1, 1)));
+            actions[random.range(0, int(std::size(actions)))](t, float(random.between(-1, 1)));
             if (random.range(0, 2) == 0) t.step(random.between(0, 3));
         }
-        t.finger(Surface::Cancel, {});
+        t.touch(Surface::Cancel, {});
         t.step(8);
-        EXPECT_EQ(t.turns, shots - before) << "each shot ends once";
-        t.clear();
-        t.first.Show_LiveStriker_Anim(0);
+        EXPECT_EQ(t.endedTurns, shots) << "each shot ends once";
+        allShots += shots;
+
+        // The next shot must be possible.
+        t.removeAllTokens();
+        t.showStriker();
         t.step(0.7);
-        t.finger(Surface::Press, t.base);
-        EXPECT_TRUE(t.first.isMouseDown());
+        t.touch(Surface::Press, t.baseLineCentre);
+        EXPECT_TRUE(t.isFingerAiming());
     }
-    EXPECT_GT(shots, 100);
+    EXPECT_GT(allShots, 100) << "the test is valid only if many of the actions were shots";
 }
 
 // --- Online matches
@@ -565,15 +626,24 @@ struct Link : Object, MatchLink {
     bool isConnected() const override { return connected; }
     bool isOwnTurn() const override { return ownTurn; }
     double elapsedTurnTime() const override { return 0; }
-    void sendAim(double scale, double thrust, double yaw) override { aims.push_back({scale, thrust, yaw}); }
-    void sendShot(double, double thrust, double yaw) override { shots.push_back({thrust, yaw}); }
-    void shotSettled() override { ++settled; }
+    void sendAim(double powerScale, double force, double yaw) override {
+        aims.push_back({powerScale, force, yaw});
+    }
+    void sendShot(double, double force, double yaw) override { shots.push_back({force, yaw}); }
+    void shotSettled() override { ++endedShots; }
     void addTokenPotted(int) override {}
     void fireXpEvent(const std::string&, int) override {}
 
     bool connected = true, ownTurn = true;
-    std::vector<std::vector<double>> aims, shots;
-    int settled = 0;
+    struct Aim {
+        double powerScale, force, yaw;
+    };
+    struct Shot {
+        double force, yaw;
+    };
+    std::vector<Aim> aims;
+    std::vector<Shot> shots;
+    int endedShots = 0;
 };
 
 struct OnlineTable : Table {
@@ -588,17 +658,21 @@ struct OnlineTable : Table {
 TEST(StrikerTest, SendsAimsAndShotsToTheOpponent) {
     OnlineTable t;
     t.slider.value = 0.5;
-    EXPECT_THAT(t.link.aims, ElementsAre(ElementsAre(0, 0, 0)));
-    t.shoot(10, 1);
+    ASSERT_EQ(t.link.aims.size(), 1u) << "the opponent sees that the striker slides";
+    EXPECT_THAT(t.link.aims[0], FieldsAre(0, 0, 0)) << "there is no aim yet";
+
+    t.shoot({.yaw = 10, .pull = 1});
+    constexpr double PowerScale = 2.9, Force = 1925; // for this pull
     EXPECT_THAT(t.link.aims.back(),
-                ElementsAre(DoubleNear(2.9, 0.01), DoubleNear(1925, 1), DoubleNear(10, 0.01)));
-    EXPECT_THAT(t.link.shots, ElementsAre(ElementsAre(DoubleNear(1925, 1), DoubleNear(10, 0.01))));
+                FieldsAre(DoubleNear(PowerScale, 0.01), DoubleNear(Force, 1), DoubleNear(10, 0.01)));
+    ASSERT_EQ(t.link.shots.size(), 1u);
+    EXPECT_THAT(t.link.shots[0], FieldsAre(DoubleNear(Force, 1), DoubleNear(10, 0.01)));
 }
 
 TEST(StrikerTest, CancelledShotHasNoEffect) {
     struct {
         const char* when;
-        void (*play)(PlayedMatch&, StrikerDragger&);
+        void (*wait)(PlayedMatch&, StrikerDragger&);
         float yaw = 0;
     } cases[] = {
         {"when the striker is released", [](PlayedMatch&, StrikerDragger&) {}},
@@ -623,31 +697,32 @@ TEST(StrikerTest, CancelledShotHasNoEffect) {
             own.thrust = thrust(1);
             ASSERT_TRUE(own.cpuMouseUp());
         };
-        auto spots = [&] {
+        auto positions = [&] {
             std::vector<Vec2> all{own.striker.position()};
             for (auto& coin : t.board().coins) all.push_back(coin.position());
             return all;
         };
+
         shoot(c.yaw);
-        c.play(t, own);
+        c.wait(t, own);
         own.cancelShot();
-        auto stopped = spots();
+        auto whenCancelled = positions();
         t.step(8);
-        EXPECT_EQ(spots(), stopped);
+        EXPECT_EQ(positions(), whenCancelled);
         EXPECT_EQ(t.match().currentPlayerTurn(), 0);
-        EXPECT_EQ(link.settled, 0);
+        EXPECT_EQ(link.endedShots, 0);
         EXPECT_FALSE(own.striker.ready) << "the striker isn't ready where it stopped";
 
         shoot(5);
         t.step(8);
-        EXPECT_EQ(link.settled, 1) << "the next shot counts";
+        EXPECT_EQ(link.endedShots, 1) << "the next shot counts";
     }
 }
 
 TEST(StrikerTest, ShootsOnlyWhileConnectedAndInTurn) {
     struct {
         const char* because;
-        void (*make)(OnlineTable&);
+        void (*prepare)(OnlineTable&);
     } cases[] = {
         {"no connection", [](OnlineTable& t) { t.link.connected = false; }},
         {"the other player's turn", [](OnlineTable& t) { t.link.ownTurn = false; }},
@@ -655,52 +730,62 @@ TEST(StrikerTest, ShootsOnlyWhileConnectedAndInTurn) {
     for (auto& c : cases) {
         SCOPED_TRACE(c.because);
         OnlineTable t;
-        t.aim(0, 1);
-        c.make(t);
-        t.finger(Surface::Release, {});
+        t.aim();
+        c.prepare(t);
+        t.release();
         EXPECT_TRUE(t.link.shots.empty());
-        EXPECT_TRUE(t.first.isStrikerRested());
-        t.finger(Surface::Press, t.base);
-        EXPECT_FALSE(t.first.isMouseDown());
+        EXPECT_FALSE(t.isShotRunning());
+        t.touch(Surface::Press, t.baseLineCentre);
+        EXPECT_FALSE(t.isFingerAiming());
     }
 }
 
 TEST(StrikerTest, PauseCompletesTheStrikersAnimation) {
     OnlineTable t;
-    bool there = false;
-    t.first.Hide_Striker_Anim();
+    bool hasArrived = false;
+    t.hideStriker();
     t.step(1);
-    t.first.Show_LiveStriker_Anim(0, [&] { there = true; });
+    t.firstPlayer.Show_LiveStriker_Anim(/*delay=*/0, [&] { hasArrived = true; });
     t.step(0.1);
-    t.game.pause(true);
-    t.game.pause(false);
-    EXPECT_TRUE(there) << "the opponent's game wasn't paused";
-    EXPECT_THAT(t.striker.position(), IsAt(t.base));
+    t.pauseAndResume();
+    EXPECT_TRUE(hasArrived) << "the opponent's game wasn't paused";
+    EXPECT_THAT(t.striker.position(), IsAt(t.baseLineCentre));
 }
 
 TEST(StrikerTest, UsesTheAttributesOfTheChosenStriker) {
     OnlineTable t;
-    Prefs::Strikers = R"([{"i":1,"m":3,"p":250,"f":0.2,"b":0.5,"a":0,"t":20},
-                          {"i":7,"m":4,"p":300,"f":0.1,"b":0.8,"a":12,"t":40}])";
+    Prefs::Strikers = recordText(Strikers{
+        {.id = 1, .mass = 3, .forceFactor = 250, .friction = 0.2f, .bounciness = 0.5f, .turnSeconds = 20},
+        {.id = 7,
+         .mass = 4,
+         .forceFactor = 300,
+         .friction = 0.1f,
+         .bounciness = 0.8f,
+         .aimLength = 12,
+         .turnSeconds = 40}});
+    constexpr int Unknown = 99, FirstWithTurnTimes = 666;
     Users_Node users;
     users.striker1_id = 7;
-    users.striker2_id = 99;
+    users.striker2_id = Unknown;
     users.curP_vcode = 700;
-    users.opp_vcode = 665;
+    users.opp_vcode = FirstWithTurnTimes - 1;
     Set_Striker_Attributes(t.match, users);
 
-    using Values = std::vector<float>;
-    auto plays = [](StrikerDragger& d) {
-        auto& m = d.striker.body().material();
-        return Values{m.mass, float(d.ApplyForceFactor), m.bounciness, float(d.aimLineLength),
-                      float(d.turnTime)};
+    // Mass, force factor, bounciness, extra length of the aim line, seconds for a turn
+    using Attributes = std::vector<float>;
+    auto attributesOf = [](StrikerDragger& dragger) {
+        auto& material = dragger.striker.body().material();
+        return Attributes{material.mass, float(dragger.ApplyForceFactor), material.bounciness,
+                          float(dragger.aimLineLength), float(dragger.turnTime)};
     };
-    EXPECT_EQ(plays(t.first), (Values{4, 300, 0.8f, 12, 30}));
-    EXPECT_EQ(plays(t.second), (Values{3, 250, 0.5f, 5, 30}));
-    users.opp_vcode = 666;
+    EXPECT_EQ(attributesOf(t.firstPlayer), (Attributes{4, 300, 0.8f, 12, 30}));
+    EXPECT_EQ(attributesOf(t.secondPlayer), (Attributes{3, 250, 0.5f, 5, 30}))
+        << "the first striker replaces an unknown one";
+
+    users.opp_vcode = FirstWithTurnTimes;
     Set_Striker_Attributes(t.match, users);
-    EXPECT_EQ(t.first.turnTime, 40);
-    EXPECT_EQ(t.second.turnTime, 20);
+    EXPECT_EQ(t.firstPlayer.turnTime, 40);
+    EXPECT_EQ(t.secondPlayer.turnTime, 20);
 
     users.striker1 = StrikerAttributes{.id = 7,
                                        .mass = 5,
@@ -710,7 +795,7 @@ TEST(StrikerTest, UsesTheAttributesOfTheChosenStriker) {
                                        .aimLength = 3,
                                        .turnSeconds = 25};
     Set_Striker_Attributes(t.match, users);
-    EXPECT_EQ(plays(t.first), (Values{5, 200, 0.9f, 3, 25}))
+    EXPECT_EQ(attributesOf(t.firstPlayer), (Attributes{5, 200, 0.9f, 3, 25}))
         << "the attributes stored in the match have priority";
 
     for (auto type : membersOf<GameTypeEnum>()) {
@@ -718,8 +803,9 @@ TEST(StrikerTest, UsesTheAttributesOfTheChosenStriker) {
         if (chosenMatch().IsOnlineMode()) continue;
         users.striker1->mass = 9;
         Set_Striker_Attributes(t.match, users);
-        Set_PlayerStriker(t.first, *users.striker1);
-        EXPECT_EQ(plays(t.first)[0], 5) << nameOf(type) << ": offline modes use the default striker";
+        Set_PlayerStriker(t.firstPlayer, *users.striker1);
+        EXPECT_EQ(t.firstPlayer.striker.body().material().mass, 5)
+            << nameOf(type) << ": offline modes use the default striker";
     }
 }
 

@@ -24,10 +24,13 @@ TEST(TeamUpMatch, BoardTurnsToThePlayerOfEachTurn) {
     TeamMatch table(TeamUpEnum::VSDUO, GameModeEnum::BW);
     for (int seat : {0, 1, 2, 3, 0}) {
         SCOPED_TRACE(seat);
+        // The board waits for a second, and then turns for a second.
         EXPECT_NEAR(table.until([&] { return table.canShoot(); }), 2.1, 0.1);
         EXPECT_EQ(table.match().currentPlayerTurn(), seat);
         EXPECT_NEAR(std::remainder(table.match().board.turn + 90 * seat, 360), 0, 0.001);
         EXPECT_EQ(table.striker().striker.position(), BoardSheet::BaseLineCentres[size_t(seat)]);
+
+        // Nobody shoots, so the turn ends after 30 seconds.
         EXPECT_GT(table.match().timer.timeLeftToPlay, 29.8);
         EXPECT_NEAR(table.until([&] { return table.match().timer.isTimerPaused; }), 29.9, 0.1);
     }
@@ -37,10 +40,10 @@ TEST(TeamUpMatch, BoardTurnsToThePlayerOfEachTurn) {
 // player.
 TEST(TeamUpMatch, BoardDoesNotTurnIfAllPlayersSitAtOneSide) {
     TeamMatch table(TeamUpEnum::DUO, GameModeEnum::BW);
-    EXPECT_NEAR(table.until([&] { return table.canShoot(); }), 0.6, 0.1);
+    EXPECT_NEAR(table.until([&] { return table.canShoot(); }), 0.6, 0.1) << "only the striker moves";
     for (int seat : {1, 2, 3}) {
         table.until([&] { return table.match().currentPlayerTurn() == seat; });
-        EXPECT_EQ(table.striker().isCpu, seat % 2 == 1);
+        EXPECT_EQ(table.striker().isCpu, seat == 1 || seat == 3) << "the computer's team";
         EXPECT_EQ(table.match().board.turn, 0);
     }
 }

@@ -1,188 +1,263 @@
 #include "match/teamup/TeamUpRules.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <algorithm>
 #include <random>
 #include <set>
+
+using testing::ElementsAre;
 
 namespace {
 
 constexpr GameModeEnum BW = GameModeEnum::BW, Freestyle = GameModeEnum::FREESTYLE,
                        DiscPool = GameModeEnum::DISCPOOL;
 
-/// Plays shots from one seat. Pieces are given as letters: "m" is a token of the seat's own team, "t" a token
-/// of the opponents, "Q" the queen and "S" the striker. In `FREESTYLE`, "m" is white and "t" is black.
+/// The pieces from the shooter's side: a token of the own team, one of the opponents, and so on.
+enum Piece { Own, Theirs, Queen, Striker };
+/// For `FREESTYLE`, where colours belong to no team. The tests play it from seat 0, whose colour is white.
+constexpr Piece White = Own, Black = Theirs;
+
+constexpr const char* PieceNames[] = {"own", "theirs", "queen", "striker"};
+void PrintTo(Piece piece, std::ostream* out) { *out << PieceNames[piece]; }
+
+/// Plays shots from one seat.
 class Match {
 public:
-    Match(GameModeEnum variant, int seat, std::string_view ours, std::string_view theirs)
-        : rules(TeamUpEnum::VSDUO, variant), seat(seat) {
-        rules.shotOver();
+    Match(GameModeEnum variant, int seat) : rules(TeamUpEnum::VSDUO, variant), seat(seat) {
+        rules.shotOver(); // starts the match
         rules.currentPlayerTurn = seat;
-        give(seat, ours);
-        give((seat + 1) % 4, theirs);
     }
 
-    std::string shoot(std::string_view falls) {
-        for (char what : falls)
-            if (what == 'S')
-                rules.strikerPocketed();
-            else
-                rules.tokenPocketed(next(what), 0);
-        std::string then, back;
-        for (auto& decision : rules.shotOver())
-            if (auto* token = std::get_if<Decide::ReturnToken>(&decision))
-                back += letterOf(token->token);
-            else
-                then += std::visit([this](auto& what) { return word(what); }, decision);
-        std::sort(back.begin(), back.end());
-        return back.empty() ? then : back + " back, " + then;
-    }
-
-    /// Returns the tokens of the seat's own team and of the opponents, and which team has the queen.
-    std::string standing() const {
-        int us = seat % 2, queen = rules.TeamWithQueen();
-        auto all = [&](int team) {
-            return std::to_string(rules.teamPotted(team, Tokens::Black) +
-                                  rules.teamPotted(team, Tokens::White));
-        };
-        return all(us) + ":" + all(1 - us) + (queen < 0 ? "" : queen == us ? " ours" : " theirs");
-    }
-
-    TeamUpRules rules;
-
-private:
-    int kindOf(char what) const {
-        int ours = seat % 2 == 0 ? Tokens::White : Tokens::Black;
-        return what == 'm' ? ours : what == 't' ? Tokens::otherColour(ours) : Tokens::Red;
-    }
-    char letterOf(int token) const {
-        return kindOf('m') == Tokens::kindOf(token) ? 'm' : kindOf('t') == Tokens::kindOf(token) ? 't' : 'Q';
-    }
-    int next(char what) const {
-        for (int token = 0; token < Tokens::Count; ++token)
-            if (Tokens::kindOf(token) == kindOf(what) && rules.board.test(size_t(token))) return token;
-        throw std::logic_error("no such token left");
-    }
-    void give(int who, std::string_view tokens) {
-        for (char what : tokens) {
-            int token = next(what);
+    /// Adds tokens that the own team or the opponents have pocketed in earlier shots.
+    void addPocketed(bool isOwnTeam, int count, Piece colour) {
+        for (; count > 0; --count) {
+            int token = nextOnBoard(colour);
             rules.board.reset(size_t(token));
-            rules.players[size_t(who)].pottedList.push_back(token);
+            rules.players[size_t(isOwnTeam ? seat : (seat + 1) % 4)].pottedList.push_back(token);
         }
     }
 
-    template <class T> std::string word(const T&) const { return ""; }
-    std::string word(const Decide::ShowCallout& d) const {
-        return d.callout == Callout::Foul ? "foul, " : "";
-    }
-    std::string word(const Decide::SameShooter&) const { return "again"; }
-    std::string word(const Decide::NextShooter&) const { return "next"; }
-    std::string word(const Decide::EndMatch&) const {
-        return rules.winnningTeam == 4 ? "draw" : rules.winnningTeam == seat % 2 ? "won" : "lost";
+    /// Plays a shot in which these pieces fall in this order. Returns what the rules decide, for example
+    /// "own back, foul, next player": "own back" returns a token of the shooter's team to the board.
+    std::string shoot(const std::vector<Piece>& falls) {
+        for (Piece piece : falls)
+            if (piece == Striker)
+                rules.strikerPocketed();
+            else
+                rules.tokenPocketed(nextOnBoard(piece), /*pocket=*/0);
+        std::string decided;
+        std::vector<Piece> returned;
+        for (auto& decision : rules.shotOver())
+            if (auto* token = std::get_if<Decide::ReturnToken>(&decision))
+                returned.push_back(pieceOf(token->token));
+            else
+                decided += std::visit([this](auto& what) { return textOf(what); }, decision);
+        std::ranges::sort(returned, std::greater());
+        for (Piece piece : returned) decided = nameOf(piece) + " back, " + decided;
+        return decided;
     }
 
+    /// Returns the numbers of tokens of the own team and of the opponents, and which team has the queen.
+    std::string tokens() const {
+        int own = seat % 2, queen = rules.TeamWithQueen();
+        auto tokensOf = [&](int team) {
+            return std::to_string(rules.teamPotted(team, Tokens::Black) +
+                                  rules.teamPotted(team, Tokens::White));
+        };
+        return tokensOf(own) + ":" + tokensOf(1 - own) +
+               (queen < 0      ? ""
+                : queen == own ? ", own queen"
+                               : ", their queen");
+    }
+
+private:
+    Piece pieceOf(int token) const {
+        int kind = Tokens::kindOf(token), ownColour = seat % 2 == 0 ? Tokens::White : Tokens::Black;
+        return kind == Tokens::Red ? Queen : kind == ownColour ? Own : Theirs;
+    }
+    std::string nameOf(Piece piece) const {
+        if (rules.colourToPlay(seat) != Tokens::AnyKind || piece == Queen) return PieceNames[piece];
+        return piece == White ? "white" : "black";
+    }
+    int nextOnBoard(Piece piece) const {
+        for (int token = 0; token < Tokens::Count; ++token)
+            if (pieceOf(token) == piece && rules.board.test(size_t(token))) return token;
+        throw std::logic_error("no such token left");
+    }
+
+    template <class T> std::string textOf(const T&) const { return ""; }
+    std::string textOf(const Decide::ShowCallout& d) const {
+        return d.callout == Callout::Foul ? "foul, " : "";
+    }
+    std::string textOf(const Decide::SameShooter&) const { return "same player"; }
+    std::string textOf(const Decide::NextShooter&) const { return "next player"; }
+    std::string textOf(const Decide::EndMatch&) const {
+        constexpr int Draw = 4;
+        return rules.winnningTeam == Draw ? "draw" : rules.winnningTeam == seat % 2 ? "won" : "lost";
+    }
+
+    TeamUpRules rules;
     const int seat;
 };
 
-struct Case {
-    const char *ours, *theirs;
-    std::vector<std::pair<const char*, const char*>> shots; ///< the pieces that fell, and the expected result
-    const char* standing;
+/// The tokens that each team has pocketed before a shot.
+struct Before {
+    int own = 0, theirs = 0;
+    std::vector<Piece> lastShot = {}; ///< the same player's last shot, if it earned this one
+
+    void applyTo(Match& match) const {
+        match.addPocketed(true, own, Own);
+        match.addPocketed(false, theirs, Theirs);
+    }
+};
+/// In `FREESTYLE`, each team can have pocketed tokens of both colours, and white ones last.
+struct FreestyleBefore {
+    int black = 0, white = 0, theirBlack = 0, theirWhite = 0;
+    std::vector<Piece> lastShot = {};
+
+    void applyTo(Match& match) const {
+        match.addPocketed(true, black, Black);
+        match.addPocketed(true, white, White);
+        match.addPocketed(false, theirBlack, Black);
+        match.addPocketed(false, theirWhite, White);
+    }
 };
 
-void check(GameModeEnum variant, int seat, const Case& c) {
-    SCOPED_TRACE(testing::Message() << nameOf(variant) << ", seat " << seat << ", ours '" << c.ours
-                                    << "', theirs '" << c.theirs << "', falls '" << c.shots.back().first
-                                    << "'");
-    Match match(variant, seat, c.ours, c.theirs);
-    for (auto& [falls, then] : c.shots) EXPECT_EQ(match.shoot(falls), then);
-    EXPECT_EQ(match.standing(), c.standing);
+template <class Before> struct Case {
+    Before before;
+    std::vector<Piece> falls;
+    const char *decided, *tokens;
+};
+
+template <class Before> void check(GameModeEnum variant, int seat, const Case<Before>& c) {
+    Match match(variant, seat);
+    c.before.applyTo(match);
+    SCOPED_TRACE(testing::Message() << nameOf(variant) << ", seat " << seat << ", before: " << match.tokens()
+                                    << "; last shot: " << testing::PrintToString(c.before.lastShot)
+                                    << "; falls: " << testing::PrintToString(c.falls));
+    if (!c.before.lastShot.empty()) {
+        EXPECT_EQ(match.shoot(c.before.lastShot), "same player");
+    }
+    EXPECT_EQ(match.shoot(c.falls), c.decided);
+    EXPECT_EQ(match.tokens(), c.tokens);
 }
 
 TEST(TeamUpRules, ClassicShots) {
-    const Case cases[] = {
-        // Tokens and the striker
-        {"", "", {{"", "next"}}, "0:0"},
-        {"", "", {{"mm", "again"}}, "2:0"},
-        {"", "", {{"t", "foul, next"}}, "0:1"},
-        {"", "", {{"mt", "again"}}, "1:1"},
-        {"mm", "", {{"S", "m back, foul, next"}}, "1:0"},
-        {"m", "", {{"mmS", "mm back, foul, next"}}, "1:0"},
-        {"", "", {{"mtS", "m back, foul, next"}}, "0:1"},
-        // The queen, and her cover: the own token that must follow her into a pocket
-        {"", "", {{"Q", "again"}, {"m", "again"}}, "1:0 ours"},
-        {"", "", {{"Q", "again"}, {"", "Q back, next"}}, "0:0"},
-        {"", "", {{"Q", "again"}, {"t", "Q back, foul, next"}}, "0:1"},
-        {"", "", {{"Qm", "again"}}, "1:0 ours"},
-        {"", "", {{"mtQ", "again"}}, "1:1 ours"},
-        {"", "", {{"Qt", "foul, next"}}, "0:1 theirs"},
-        {"m", "", {{"QS", "Qm back, foul, next"}}, "0:0"},
-        {"", "", {{"QmS", "m back, foul, next"}}, "0:0 ours"},
-        {"", "", {{"QmtS", "m back, foul, next"}}, "0:1 theirs"},
-        // Shots that pocket the last token of a team
-        {"mmm", "tttttttt", {{"mtS", "mmt back, foul, next"}}, "2:8"},
-        {"mmmmmmmm", "", {{"m", "m back, foul, next"}}, "8:0"},
-        {"m", "tttttttt", {{"t", "mt back, foul, next"}}, "0:8"},
-        {"mmmmmmm", "", {{"Qm", "again"}, {"m", "won"}}, "9:0 ours"},
-        {"mmmmmmm", "", {{"Qm", "again"}, {"mS", "m back, foul, next"}}, "8:0 ours"},
-        {"", "tttttttt", {{"Qm", "again"}, {"t", "lost"}}, "1:9 ours"},
-        {"mmmmmmm", "tttttttt", {{"Qm", "again"}, {"mt", "won"}}, "9:9 ours"},
-        {"mmmmmmmm", "tttttttt", {{"Qt", "lost"}}, "8:9 theirs"},
-        {"mmmmmmm", "", {{"Qm", "again"}, {"mtS", "m back, foul, next"}}, "8:1 ours"},
-        {"mmmmmmm", "tttttttt", {{"Qm", "again"}, {"mtS", "m back, lost"}}, "8:9 ours"},
+    // The tokens that both teams have pocketed before, the pieces that fall in this shot, what the rules
+    // decide, and the numbers of pocketed tokens afterwards (own:theirs).
+    const Case<Before> cases[] = {
+        // Only tokens fall. A token of theirs is a foul, unless an own token falls, too.
+        {{}, {}, "next player", "0:0"},
+        {{}, {Own, Own}, "same player", "2:0"},
+        {{}, {Theirs}, "foul, next player", "0:1"},
+        {{}, {Own, Theirs}, "same player", "1:1"},
+        // The striker falls, too. All own tokens of this shot go back, or an earlier one.
+        {{.own = 2}, {Striker}, "own back, foul, next player", "1:0"},
+        {{.own = 1}, {Own, Own, Striker}, "own back, own back, foul, next player", "1:0"},
+        {{}, {Own, Theirs, Striker}, "own back, foul, next player", "0:1"},
+        // The queen needs a cover: an own token in the same or in the next shot. If only theirs fall with
+        // her, they get her.
+        {{.lastShot = {Queen}}, {Own}, "same player", "1:0, own queen"},
+        {{.lastShot = {Queen}}, {}, "queen back, next player", "0:0"},
+        {{.lastShot = {Queen}}, {Theirs}, "queen back, foul, next player", "0:1"},
+        {{}, {Queen, Own}, "same player", "1:0, own queen"},
+        {{}, {Own, Theirs, Queen}, "same player", "1:1, own queen"},
+        {{}, {Queen, Theirs}, "foul, next player", "0:1, their queen"},
+        {{.own = 1}, {Queen, Striker}, "own back, queen back, foul, next player", "0:0"},
+        {{}, {Queen, Own, Striker}, "own back, foul, next player", "0:0, own queen"},
+        {{}, {Queen, Own, Theirs, Striker}, "own back, foul, next player", "0:1, their queen"},
+        // The last of a team's 9 tokens falls. It goes back if no team has the queen by then.
+        {{.own = 3, .theirs = 8},
+         {Own, Theirs, Striker},
+         "own back, own back, theirs back, foul, next player",
+         "2:8"},
+        {{.own = 8}, {Own}, "own back, foul, next player", "8:0"},
+        {{.own = 1, .theirs = 8}, {Theirs}, "own back, theirs back, foul, next player", "0:8"},
+        {{.own = 7, .lastShot = {Queen, Own}}, {Own}, "won", "9:0, own queen"},
+        {{.own = 7, .lastShot = {Queen, Own}},
+         {Own, Striker},
+         "own back, foul, next player",
+         "8:0, own queen"},
+        {{.theirs = 8, .lastShot = {Queen, Own}}, {Theirs}, "lost", "1:9, own queen"},
+        {{.own = 7, .theirs = 8, .lastShot = {Queen, Own}}, {Own, Theirs}, "won", "9:9, own queen"},
+        {{.own = 8, .theirs = 8}, {Queen, Theirs}, "lost", "8:9, their queen"},
+        {{.own = 7, .lastShot = {Queen, Own}},
+         {Own, Theirs, Striker},
+         "own back, foul, next player",
+         "8:1, own queen"},
+        {{.own = 7, .theirs = 8, .lastShot = {Queen, Own}},
+         {Own, Theirs, Striker},
+         "own back, lost",
+         "8:9, own queen"},
     };
     for (int seat : {0, 1, 2, 3})
         for (auto& c : cases) check(BW, seat, c);
 
     // The opponents' last token is pocketed while the queen is on the board. White (seat 0) must return one
     // token more than black (seat 1).
-    for (auto [theirs, falls] : {std::pair{"tttttttt", "mt"}, {"ttttttt", "mtt"}}) {
-        check(BW, 1, {"mmm", theirs, {{falls, "mt back, foul, next"}}, "3:8"});
-        check(BW, 0, {"mmm", theirs, {{falls, "mmt back, foul, next"}}, "2:8"});
+    struct {
+        int theirs;
+        std::vector<Piece> falls;
+    } lastShots[] = {{.theirs = 8, .falls = {Own, Theirs}}, {.theirs = 7, .falls = {Own, Theirs, Theirs}}};
+    for (auto& [theirs, falls] : lastShots) {
+        Before before{.own = 3, .theirs = theirs};
+        check<Before>(BW, 1, {before, falls, "own back, theirs back, foul, next player", "3:8"});
+        check<Before>(BW, 0, {before, falls, "own back, own back, theirs back, foul, next player", "2:8"});
     }
 }
 
 TEST(TeamUpRules, FreestyleShots) {
-    // For seat 0, "m" is a white token with 20 points, and "t" a black token with 10 points.
-    const Case cases[] = {
-        {"", "", {{"mt", "again"}}, "2:0"},
-        {"", "", {{"Qt", "again"}}, "1:0 ours"},
-        {"", "", {{"Q", "again"}, {"", "Q back, next"}}, "0:0"},
-        {"tm", "", {{"S", "m back, foul, next"}}, "1:0"},
-        {"m", "", {{"QtS", "Qt back, foul, next"}}, "1:0"},
-        {"mmmmmmm", "", {{"t", "again"}, {"t", "won"}}, "9:0"},
-        {"mmmmm", "", {{"Qt", "won"}}, "6:0 ours"},
+    // The tokens that both teams have pocketed before, the pieces that fall in this shot, what the rules
+    // decide, and the numbers of pocketed tokens afterwards (own:theirs). A white token counts 20 points, a
+    // black one 10, and the queen 50. The match is won with 160 points.
+    const Case<FreestyleBefore> cases[] = {
+        {{}, {White, Black}, "same player", "2:0"},
+        {{}, {Queen, Black}, "same player", "1:0, own queen"},
+        {{.lastShot = {Queen}}, {}, "queen back, next player", "0:0"},
+        {{.black = 1, .white = 1}, {Striker}, "white back, foul, next player", "1:0"},
+        {{.white = 1}, {Queen, Black, Striker}, "black back, queen back, foul, next player", "1:0"},
+        {{.white = 7, .lastShot = {Black}}, {Black}, "won", "9:0"},
+        {{.white = 5}, {Queen, Black}, "won", "6:0, own queen"},
         // The queen must not be the last piece on the board, so the last token returns.
-        {"mmmmttttt", "mmmmttt", {{"t", "again"}, {"m", "m back, next"}}, "10:7"},
-        {"mmmmttttt", "mmmmmttt", {{"Qt", "won"}}, "10:8 ours"},
+        {{.black = 5, .white = 4, .theirBlack = 3, .theirWhite = 4, .lastShot = {Black}},
+         {White},
+         "white back, next player",
+         "10:7"},
+        {{.black = 5, .white = 4, .theirBlack = 3, .theirWhite = 5},
+         {Queen, Black},
+         "won",
+         "10:8, own queen"},
     };
     for (auto& c : cases) check(Freestyle, 0, c);
 }
 
 TEST(TeamUpRules, DiscPoolIsWonByTheTeamThatClearsItsTokensFirst) {
-    check(DiscPool, 1, {"mmmmmmmm", "", {{"m", "won"}}, "9:0"});
+    // The seat, the tokens that both teams have pocketed before, the pieces that fall in this shot, what the
+    // rules decide, and the numbers of pocketed tokens afterwards (own:theirs).
+    check<Before>(DiscPool, 1, {{.own = 8}, {Own}, "won", "9:0"});
     for (int seat : {0, 1}) {
-        check(DiscPool, seat, {"mmmmmmmm", "", {{"tm", "won"}}, "9:1"});
-        check(DiscPool, seat, {"mmmmmmmm", "tttttttt", {{"tm", "lost"}}, "9:9"});
-        check(DiscPool, seat, {"mmmmmmmm", "tttttttt", {{"mt", "won"}}, "9:9"});
+        check<Before>(DiscPool, seat, {{.own = 8}, {Theirs, Own}, "won", "9:1"});
+        check<Before>(DiscPool, seat, {{.own = 8, .theirs = 8}, {Theirs, Own}, "lost", "9:9"});
+        check<Before>(DiscPool, seat, {{.own = 8, .theirs = 8}, {Own, Theirs}, "won", "9:9"});
     }
-    check(DiscPool, 0, {"mmmmmmmm", "", {{"mS", "m back, foul, next"}}, "8:0"});
-    check(DiscPool, 0, {"mmmmmmmm", "", {{"mtS", "m back, foul, next"}}, "8:1"});
-    check(DiscPool, 0, {"", "tttttttt", {{"mtS", "m back, lost"}}, "0:9"});
+    check<Before>(DiscPool, 0, {{.own = 8}, {Own, Striker}, "own back, foul, next player", "8:0"});
+    check<Before>(DiscPool, 0, {{.own = 8}, {Own, Theirs, Striker}, "own back, foul, next player", "8:1"});
+    check<Before>(DiscPool, 0, {{.theirs = 8}, {Own, Theirs, Striker}, "own back, lost", "0:9"});
 }
 
 TEST(TeamUpRules, SeatsOfEachTeamType) {
-    auto seats = [](TeamUpEnum type) {
-        std::string text;
+    auto playersBySeat = [](TeamUpEnum type) {
+        std::vector<std::string> names;
         for (auto& player : teamUpPlayers(type, BW))
-            text += player.name + (player.number ? std::to_string(player.number) : "") + " ";
-        return text;
+            names.push_back(player.name + (player.number ? std::to_string(player.number) : ""));
+        return names;
     };
-    EXPECT_EQ(seats(TeamUpEnum::SOLO), "YOU CPU1 CPU2 CPU3 ");
-    EXPECT_EQ(seats(TeamUpEnum::DUO), "PLAYER1 CPU1 PLAYER2 CPU2 ");
-    EXPECT_EQ(seats(TeamUpEnum::VSSOLO), "PLAYER1 PLAYER2 CPU1 CPU2 ");
-    EXPECT_EQ(seats(TeamUpEnum::VSDUO), "PLAYER1 PLAYER2 PLAYER3 PLAYER4 ");
+    // Seats 0 and 2 play against seats 1 and 3.
+    EXPECT_THAT(playersBySeat(TeamUpEnum::SOLO), ElementsAre("YOU", "CPU1", "CPU2", "CPU3"));
+    EXPECT_THAT(playersBySeat(TeamUpEnum::DUO), ElementsAre("PLAYER1", "CPU1", "PLAYER2", "CPU2"));
+    EXPECT_THAT(playersBySeat(TeamUpEnum::VSSOLO), ElementsAre("PLAYER1", "PLAYER2", "CPU1", "CPU2"));
+    EXPECT_THAT(playersBySeat(TeamUpEnum::VSDUO), ElementsAre("PLAYER1", "PLAYER2", "PLAYER3", "PLAYER4"));
     EXPECT_EQ(teamUpPlayers(TeamUpEnum::DUO, BW)[2].validCoins, Tokens::White);
     EXPECT_EQ(teamUpPlayers(TeamUpEnum::DUO, Freestyle)[2].validCoins, Tokens::AnyKind);
 }
@@ -192,29 +267,36 @@ void playAtRandom(GameModeEnum variant, unsigned seed) {
     SCOPED_TRACE(testing::Message() << nameOf(variant) << ", seed " << seed);
     std::mt19937 random(seed);
     TeamUpRules rules(TeamUpEnum::VSDUO, variant);
-    rules.shotOver();
+    rules.shotOver(); // starts the match
     for (int shot = 1; !rules.isGameOver; ++shot) {
+        SCOPED_TRACE(testing::Message() << "shot " << shot);
         ASSERT_LT(shot, 2000) << "never ends";
-        std::vector<int> left;
+        std::vector<int> falls;
         for (int token = 0; token < Tokens::Count; ++token)
-            if (rules.board.test(size_t(token))) left.push_back(token);
-        std::shuffle(left.begin(), left.end(), random);
-        left.resize(std::min<size_t>(left.size(), std::max(2, int(random() % 6)) - 2));
+            if (rules.board.test(size_t(token))) falls.push_back(token);
+        std::shuffle(falls.begin(), falls.end(), random);
+        // In half of the shots, no token falls; in the others, 1 to 3.
+        falls.resize(std::min<size_t>(falls.size(), std::max(2, int(random() % 6)) - 2));
         if (random() % 6 == 0) rules.strikerPocketed();
-        for (int token : left) rules.tokenPocketed(token, int(random() % 4));
-        auto last = rules.shotOver().back();
+        for (int token : falls) rules.tokenPocketed(token, /*pocket=*/int(random() % 4));
+        auto lastDecision = rules.shotOver().back();
 
-        std::multiset<int> places;
+        // Each token must be either on the board or with one player.
+        std::vector<int> tokens;
         for (int token = 0; token < Tokens::Queen; ++token)
-            if (rules.board.test(size_t(token))) places.insert(token);
-        for (auto& player : rules.players) places.insert(player.pottedList.begin(), player.pottedList.end());
-        ASSERT_EQ(places.size(), 18u) << "shot " << shot;
-        ASSERT_EQ(std::set(places.begin(), places.end()).size(), 18u) << "shot " << shot;
-        ASSERT_FALSE(rules.board.test(Tokens::Queen) && rules.TeamWithQueen() >= 0) << "shot " << shot;
+            if (rules.board.test(size_t(token))) tokens.push_back(token);
+        for (auto& player : rules.players)
+            tokens.insert(tokens.end(), player.pottedList.begin(), player.pottedList.end());
+        constexpr size_t BlackAndWhite = 18;
+        ASSERT_EQ(tokens.size(), BlackAndWhite);
+        ASSERT_EQ(std::set(tokens.begin(), tokens.end()).size(), BlackAndWhite) << "a token is in two places";
+
         // Usually, the queen is on the board or belongs to a team. The only exception is while she waits for
         // her cover, which is a token that the same player must pocket next.
-        bool waits = variant != DiscPool && !rules.board.test(Tokens::Queen) && rules.TeamWithQueen() < 0;
-        ASSERT_TRUE(!waits || std::holds_alternative<Decide::SameShooter>(last)) << "shot " << shot;
+        bool isQueenOnBoard = rules.board.test(Tokens::Queen), hasTeamQueen = rules.TeamWithQueen() >= 0;
+        ASSERT_FALSE(isQueenOnBoard && hasTeamQueen);
+        bool isUncovered = variant != DiscPool && !isQueenOnBoard && !hasTeamQueen;
+        ASSERT_TRUE(!isUncovered || std::holds_alternative<Decide::SameShooter>(lastDecision));
     }
     ASSERT_GE(rules.winnningTeam, 0);
 }

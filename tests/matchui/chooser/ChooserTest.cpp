@@ -11,6 +11,7 @@
 #include "matchui/chooser/ChooseModePopUp.h"
 #include "matchui/chooser/ChooserRoles.h"
 #include "platform/Scenes.h"
+#include "records/Room.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Backend.h"
@@ -25,27 +26,41 @@ using testing::ElementsAre;
 
 namespace {
 
-/// Fake services around the popup in which players choose a match. `heard` records the toasts and the screens
-/// that were opened.
-struct Surroundings : Object, Toasts, PrivateMatchScreens, LiveMatchTimers {
-    Surroundings() {
+// Buttons of the popup.
+constexpr const char *TwoPlayersTab = "Tab_1", *TeamsTab = "Tab_2";
+constexpr const char *Classic = "CarromBWBtn", *FreestyleButton = "FreeStyleBtn",
+                     *DiscPoolButton = "DiscPoolBtn";
+
+/// Ids of items for offline matches. The first three are the default ones. Walnut is unlocked from the start.
+enum Item { PlainBoard = 1, PlainTokens = 9, Sapphire = 5, Walnut = 2, Marble = 3, Jade = 12, Peacock = 13 };
+
+/// Returns the preference that sets these items for the next match.
+std::string itemsInUse(Item board, Item striker, Item tokens) {
+    return R"({"BOARD":)" + std::to_string(board) + R"(,"STRIKER":)" + std::to_string(striker) +
+           R"(,"TOKENS":)" + std::to_string(tokens) + "}";
+}
+
+/// Fake services around the popup in which players choose a match. Online, classic matches are open now,
+/// freestyle opens later, and disc pool isn't offered.
+struct FakeSurroundings : Object, Toasts, PrivateMatchScreens, LiveMatchTimers {
+    FakeSurroundings() {
         standIn<Toasts>(*this);
         provide<PrivateMatchScreens>(*this);
         standIn<LiveMatchTimers>(*this);
     }
-    void ShowToast(const std::string& term, Text::Parameters, double) override { heard.push_back(term); }
-    void PrivateMatchBtn_OnClick() override { heard.push_back("private match"); }
+    void ShowToast(const std::string& term, Text::Parameters, double) override { shown.push_back(term); }
+    void PrivateMatchBtn_OnClick() override { shown.push_back("private matches"); }
     void Show_RoomCreatorPanel(const ChosenMatch& match) override {
-        heard.push_back("room");
+        shown.push_back("room creator");
         room = match;
     }
-    void ShowTeamupModeScreen(const ChosenMatch&) override { heard.push_back("team-up screen"); }
+    void ShowTeamupModeScreen(const ChosenMatch&) override { shown.push_back("team-up screen"); }
     bool Active(GameModeEnum variant, GameVSTypeEnum) const override { return variant != DISCPOOL; }
     bool GameModeStarted(GameModeEnum variant, GameVSTypeEnum) const override { return variant == BW; }
-    void ShowGameModeWarningPopup(GameModeEnum, GameVSTypeEnum) override { heard.push_back("hours"); }
+    void ShowGameModeWarningPopup(GameModeEnum, GameVSTypeEnum) override { shown.push_back("opening hours"); }
     void ResetUI(GameModeEnum, GameVSTypeEnum, VariantHours& timer) override { timer = "19:00"; }
 
-    std::vector<std::string> heard;
+    std::vector<std::string> shown; ///< toasts (their text keys) and screens that were opened
     ChosenMatch room;
 };
 
@@ -54,74 +69,76 @@ struct ChooserTest : testing::Test {
     App::Enter in{game};
     Driver driver{game};
     FakeConnection* connection = nullptr;
-    Surroundings* around = nullptr;
+    FakeSurroundings* around = nullptr;
     Ref<ChooseModePopUp> chooser;
 
     ChooserTest() {
         installGame(game);
         connection = &game.make<FakeConnection>();
-        around = &game.make<Surroundings>();
+        around = &game.make<FakeSurroundings>();
         game.scenes().add("Bet_Scene2", [](Object&) {});
     }
-    void open(GameTypeEnum match, int type = ChooseModePopUp::Usual, int privateRoomType = 0) {
+    void open(GameTypeEnum match, int type = ChooseModePopUp::Usual, int privateRoomType = Room::Duel) {
         chooser = &game.make<ChooseModePopUp>();
         chooser->ShowPopup(type, {.GameType = match, .PrivateRoomType = privateRoomType});
         driver.step(0.5);
     }
+    /// Opens the page with the computer's strength and the items, for a match against the computer.
+    void openSecondPage() {
+        open(COMPUTER);
+        press(Classic);
+        driver.step(4); // until the cards of the items have stopped scrolling
+    }
+    /// Returns false if there is no such button, or it can't be pressed now.
     bool press(const std::string& name) {
-        bool done = driver.run("press " + name)["ok"] == true;
+        bool isPressed = driver.run("press " + name)["ok"] == true;
         driver.step(0.5);
-        return done;
+        return isPressed;
+    }
+    void back() {
+        game.back();
+        driver.step(0.5);
+    }
+    std::string boardInMatch() {
+        return dynamic_cast<MatchScene&>(*game.scenes().root()->children()[0]).board.look.get();
     }
 };
 
 TEST_F(ChooserTest, TabsAndVariantStartTheRightMatch) {
+    using enum TeamUpEnum;
+    using enum ChooseModePopUp::Type;
     struct {
-        GameTypeEnum match;
-        int type;
-        std::vector<const char*> presses;
-        GameTypeEnum played;
-        TeamUpEnum team;
-        const char* scene;
+        GameTypeEnum openedFor;
+        ChooseModePopUp::Type type;
+        std::vector<const char*> presses; ///< then "StartBtn"
+        GameTypeEnum startedMatch;
+        TeamUpEnum teamUpType;
     } cases[] = {
-        {COMPUTER, 0, {"CarromBWBtn", "StartBtn"}, COMPUTER, TeamUpEnum::SOLO, "Game_Local"},
-        {COMPUTER, 0, {"Tab_2", "FreeStyleBtn", "StartBtn"}, TEAM_UP, TeamUpEnum::SOLO, "Game_TeamUp"},
-        {COMPUTER,
-         0,
-         {"Tab_2", "Tab_1", "FreeStyleBtn", "StartBtn"},
-         COMPUTER,
-         TeamUpEnum::SOLO,
-         "Game_Local"},
-        {LOCAL, 1, {"DiscPoolBtn", "StartBtn"}, LOCAL, TeamUpEnum::SOLO, "Game_Local"},
-        {LOCAL, 1, {"Tab_2", "DiscPoolBtn", "StartBtn"}, TEAM_UP, TeamUpEnum::VSDUO, "Game_TeamUp"},
-        {LOCAL,
-         1,
-         {"Tab_2", "VSSOLO", "DiscPoolBtn", "StartBtn"},
-         TEAM_UP,
-         TeamUpEnum::VSSOLO,
-         "Game_TeamUp"},
-        {LOCAL,
-         1,
-         {"Tab_2", "DUO", "Tab_1", "DiscPoolBtn", "StartBtn"},
-         LOCAL,
-         TeamUpEnum::DUO,
-         "Game_Local"},
-        {LOCAL, 0, {"CarromBWBtn", "StartBtn"}, LOCAL, TeamUpEnum::SOLO, "Game_Local"},
-        {TEAM_UP, 1, {"DiscPoolBtn", "StartBtn"}, TEAM_UP, TeamUpEnum::VSDUO, "Game_TeamUp"},
-        {TEAM_UP, 1, {"Tab_1", "DiscPoolBtn", "StartBtn"}, LOCAL, TeamUpEnum::VSDUO, "Game_Local"},
+        {COMPUTER, Usual, {Classic}, COMPUTER, SOLO},
+        {COMPUTER, Usual, {TeamsTab, FreestyleButton}, TEAM_UP, SOLO},
+        {COMPUTER, Usual, {TeamsTab, TwoPlayersTab, FreestyleButton}, COMPUTER, SOLO},
+        {LOCAL, Local, {DiscPoolButton}, LOCAL, SOLO},
+        {LOCAL, Local, {TeamsTab, DiscPoolButton}, TEAM_UP, VSDUO},
+        {LOCAL, Local, {TeamsTab, "VSSOLO", DiscPoolButton}, TEAM_UP, VSSOLO},
+        {LOCAL, Local, {TeamsTab, "DUO", TwoPlayersTab, DiscPoolButton}, LOCAL, DUO},
+        {LOCAL, Usual, {Classic}, LOCAL, SOLO},
+        {TEAM_UP, Local, {DiscPoolButton}, TEAM_UP, VSDUO},
+        {TEAM_UP, Local, {TwoPlayersTab, DiscPoolButton}, LOCAL, VSDUO},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(testing::PrintToString(c.presses));
-        open(c.match, c.type);
+        open(c.openedFor, c.type);
         for (auto* name : c.presses) EXPECT_TRUE(press(name)) << name;
-        EXPECT_EQ(chosenMatch().GameType, c.played);
-        EXPECT_EQ(chosenMatch().TeamUpType, c.team);
-        EXPECT_EQ(game.scenes().active(), c.scene);
+        EXPECT_TRUE(press("StartBtn"));
+        EXPECT_EQ(chosenMatch().GameType, c.startedMatch);
+        EXPECT_EQ(chosenMatch().TeamUpType, c.teamUpType);
+        EXPECT_EQ(game.scenes().active(), c.startedMatch == TEAM_UP ? "Game_TeamUp" : "Game_Local");
         if (chooser) chooser->destroy();
         driver.step(0.1);
     }
 }
 
+// The second tap could hit the start button of the next page.
 TEST_F(ChooserTest, FastDoubleTapStartsNoMatch) {
     open(COMPUTER);
     ASSERT_EQ(driver.run("press CarromBWBtn")["ok"], true);
@@ -131,72 +148,73 @@ TEST_F(ChooserTest, FastDoubleTapStartsNoMatch) {
     }
     EXPECT_EQ(chooser->TXT_ComputerAlt.term(), "CARROM_BW");
     driver.step(0.5);
+
     // The back key first returns to the page with the game modes. Pressed again, it closes the popup.
-    game.back();
-    driver.step(0.5);
+    back();
     EXPECT_TRUE(chooser && chooser->panel1.shown());
-    game.back();
-    driver.step(0.5);
+    back();
     EXPECT_FALSE(chooser);
 }
 
 TEST_F(ChooserTest, TierAndItemsAreStoredForTheNextMatch) {
     Prefs::AITier = AITier::HARD;
     open(COMPUTER);
-    press("CarromBWBtn");
-    EXPECT_EQ(Prefs::AITier, AITier::MEDIUM);
-    EXPECT_EQ(Prefs::AssetsInUse, R"({"BOARD":1,"STRIKER":5,"TOKENS":9})");
+    press(Classic);
+    EXPECT_EQ(Prefs::AITier, AITier::MEDIUM) << "the popup always begins with this tier";
+    EXPECT_EQ(Prefs::AssetsInUse, itemsInUse(PlainBoard, Sapphire, PlainTokens));
     EXPECT_FALSE(press("mediumBtn")) << "the selected tier can't be deselected";
     press("easyBtn");
     EXPECT_EQ(Prefs::AITier, AITier::EASY);
+
     driver.step(4); // until the cards have stopped scrolling
     press("RightButton");
     ASSERT_TRUE(press("assets_Items[1].useBtn"));
-    EXPECT_EQ(Prefs::AssetsInUse, R"({"BOARD":2,"STRIKER":5,"TOKENS":9})");
+    EXPECT_EQ(Prefs::AssetsInUse, itemsInUse(Walnut, Sapphire, PlainTokens));
     auto& panel = chooser->dificultyPopup;
-    std::vector<int> used;
+    std::vector<int> cardsInUse;
     for (auto& card : panel.assets_Items)
-        if (card.state == CarromAssets::InUse) used.push_back(card.item.Id);
-    EXPECT_THAT(used, ElementsAre(2, 9, 5));
+        if (card.state == CarromAssets::InUse) cardsInUse.push_back(card.item.Id);
+    EXPECT_THAT(cardsInUse, ElementsAre(Walnut, PlainTokens, Sapphire));
     EXPECT_EQ(panel.boardTab.picture.get(), "walnut");
 
     // Each tab scrolls to the selected card: the striker, the board or the tokens in use.
-    for (auto [tab, id] : {std::pair{"strikerTab", 5}, {"boardTab", 2}, {"tokensTab", 9}}) {
+    for (auto [tab, item] :
+         {std::pair{"strikerTab", Sapphire}, {"boardTab", Walnut}, {"tokensTab", PlainTokens}}) {
         ASSERT_TRUE(press(tab));
         EXPECT_FALSE(press(tab)) << "the tab is already selected";
-        EXPECT_EQ(panel.assets_Items[size_t(int(panel.cardScrollRect.selectedCardIndex))].item.Id, id);
+        EXPECT_EQ(panel.assets_Items[size_t(int(panel.cardScrollRect.selectedCardIndex))].item.Id, item);
     }
     press("closeBtn");
-    press("FreeStyleBtn");
+    press(FreestyleButton);
     EXPECT_EQ(Prefs::AITier, AITier::EASY) << "the chosen tier is kept";
 }
 
 TEST_F(ChooserTest, TierIsOfferedOnlyIfTheComputerPlays) {
     open(LOCAL, ChooseModePopUp::Local);
-    press("CarromBWBtn");
+    press(Classic);
     auto& panel = chooser->dificultyPopup;
     EXPECT_FALSE(panel.easyBtn.shown());
-    driver.step(4);
+    driver.step(4); // until the cards have stopped scrolling
     press("RightButton");
-    ASSERT_TRUE(press("assets_Items[1].useBtn"));
+    ASSERT_TRUE(press("assets_Items[1].useBtn")); // the board of walnut
     press("closeBtn");
-    for (auto [seats, hasComputer] : {std::pair{"VSDUO", false}, {"DUO", true}, {"VSSOLO", true}}) {
-        press("Tab_2");
-        press(seats);
-        press("CarromBWBtn");
-        EXPECT_EQ(panel.easyBtn.shown(), hasComputer) << seats;
+
+    for (auto [teams, hasComputer] : {std::pair{"VSDUO", false}, {"DUO", true}, {"VSSOLO", true}}) {
+        press(TeamsTab);
+        press(teams);
+        press(Classic);
+        EXPECT_EQ(panel.easyBtn.shown(), hasComputer) << teams;
         press("closeBtn");
     }
-    press("Tab_1");
-    press("CarromBWBtn");
+
+    press(TwoPlayersTab);
+    press(Classic);
     press("StartBtn");
-    EXPECT_EQ(dynamic_cast<MatchScene&>(*game.scenes().root()->children()[0]).board.look.get(), "walnut");
+    EXPECT_EQ(boardInMatch(), "walnut") << "the first choice is still valid";
 }
 
 TEST_F(ChooserTest, CardsScrollBySwipeAndByArrows) {
-    open(COMPUTER);
-    press("CarromBWBtn");
-    driver.step(4);
+    openSecondPage();
     auto& panel = chooser->dificultyPopup;
     press("RightButton");
     auto& finger = panel.cardScrollRect.drag;
@@ -213,7 +231,7 @@ TEST_F(ChooserTest, CardsScrollBySwipeAndByArrows) {
 
 TEST_F(ChooserTest, TapOnANeighbourScrollsToIt) {
     open(COMPUTER);
-    press("CarromBWBtn");
+    press(Classic);
     EXPECT_FALSE(press("RightCard")) << "disabled during the scroll animation";
     driver.step(4);
     auto& cards = chooser->dificultyPopup.assets_Items;
@@ -222,7 +240,7 @@ TEST_F(ChooserTest, TapOnANeighbourScrollsToIt) {
         ASSERT_TRUE(press("RightCard"));
         EXPECT_TRUE(chooser->dificultyPopup.AmInView(cards[card]));
     }
-    EXPECT_FALSE(press("RightCard"));
+    EXPECT_FALSE(press("RightCard")) << "the last card has no right neighbour";
     ASSERT_TRUE(press("LeftCard"));
     EXPECT_TRUE(chooser->dificultyPopup.AmInView(cards[cards.size() - 2]));
 }
@@ -230,15 +248,11 @@ TEST_F(ChooserTest, TapOnANeighbourScrollsToIt) {
 struct ChooserVideoTest : ChooserTest {
     FakeAds& ads = game.make<FakeAds>();
 
-    /// Opens the page with the boards, tokens and strikers, and scrolls to the card with this id.
-    AssetItem& show(int id) {
-        if (!chooser) {
-            open(COMPUTER);
-            press("CarromBWBtn");
-            driver.step(4);
-        }
+    /// Scrolls to the card of an item. If the popup isn't open yet, opens it first.
+    AssetItem& scrollTo(Item item) {
+        if (!chooser) openSecondPage();
         for (auto& card : chooser->dificultyPopup.assets_Items)
-            if (card.item.Id == id) {
+            if (card.item.Id == item) {
                 while (!chooser->dificultyPopup.AmInView(card)) press("RightButton");
                 return card;
             }
@@ -247,40 +261,43 @@ struct ChooserVideoTest : ChooserTest {
 };
 
 TEST_F(ChooserTest, WithoutVideosOnlyFreeItemsAreOffered) {
-    Prefs::AdsStatus = R"({"reward":"0"})";
+    Prefs::AdsStatus = R"({"reward":"0"})"; // switches videos off
     open(COMPUTER);
-    press("CarromBWBtn");
-    int kinds[3] = {};
+    press(Classic);
+    int boards = 0, tokens = 0, strikers = 0;
     for (auto& card : chooser->dificultyPopup.assets_Items) {
         EXPECT_FALSE(card.AdsBtn.shown());
-        ++kinds[int(card.item.Type)];
+        using enum OfflineAssetsType;
+        ++(card.item.Type == BOARD ? boards : card.item.Type == TOKENS ? tokens : strikers);
     }
-    EXPECT_THAT(kinds, testing::Each(testing::Gt(1))) << "several free items of each kind";
+    EXPECT_GT(boards, 1);
+    EXPECT_GT(tokens, 1);
+    EXPECT_GT(strikers, 1);
 }
 
 TEST_F(ChooserVideoTest, VideosUnlockItemsForOneMatch) {
-    constexpr int Marble = 3, Jade = 12, Peacock = 13;
-    for (int id : {Marble, Jade, Peacock}) {
-        auto& card = show(id);
-        EXPECT_EQ(card.addCounterText.text(), "2");
-        for (bool earned : {true, false, true}) {
+    for (auto item : {Marble, Jade, Peacock}) {
+        auto& card = scrollTo(item);
+        EXPECT_EQ(card.addCounterText.text(), "2") << "the number of videos";
+        for (bool isWatchedToTheEnd : {true, false, true}) {
             EXPECT_FALSE(card.useBtn.press());
             ASSERT_TRUE(card.AdsBtn.press());
-            ads.running(earned);
+            ads.running(isWatchedToTheEnd);
             driver.step(0.1);
             EXPECT_EQ(card.addCounterText.text(), "1");
         }
         ASSERT_TRUE(card.useBtn.press());
     }
+
     // The player has unlocked these items with videos, for one match. The second match has the default items.
-    for (auto [woods, token, striker] :
-         {std::tuple{"marble", "jade/queen", "peacock"}, {"", "queen", "sapphire"}}) {
+    for (bool isFirstMatch : {true, false}) {
+        SCOPED_TRACE(isFirstMatch);
         sceneManager().startMatch({.GameType = COMPUTER});
         driver.step(0.1);
         auto& board = dynamic_cast<MatchScene&>(*game.scenes().root()->children()[0]).board;
-        EXPECT_EQ(board.look.get(), woods);
-        EXPECT_EQ(board.coins[18].look.get(), token);
-        EXPECT_EQ(board.strikers[0]->look.get(), striker);
+        EXPECT_EQ(board.look.get(), isFirstMatch ? "marble" : "");
+        EXPECT_EQ(board.coins[Tokens::Queen].look.get(), isFirstMatch ? "jade/queen" : "queen");
+        EXPECT_EQ(board.strikers[0]->look.get(), isFirstMatch ? "peacock" : "sapphire");
         for (auto& item : CarromAssets::all())
             EXPECT_EQ(item.LoadAssetsState(), item.isDefault ? CarromAssets::Unlocked : CarromAssets::Locked);
     }
@@ -288,104 +305,114 @@ TEST_F(ChooserVideoTest, VideosUnlockItemsForOneMatch) {
 
 TEST_F(ChooserVideoTest, VideoOpensOnlyWhileItsCardIsVisible) {
     ads.loaded = false;
-    auto& card = show(13);
+    auto& card = scrollTo(Peacock);
     ASSERT_TRUE(card.AdsBtn.press());
     driver.step(0.1);
-    ASSERT_EQ(ads.asked.size(), 2u);
-    ads.asked[0](false);
+    ASSERT_EQ(ads.asked.size(), 2u) << "the app loads adverts of two kinds";
+    auto &firstAdvert = ads.asked[0], &secondAdvert = ads.asked[1];
+    firstAdvert(/*isLoaded=*/false);
     driver.step(0.1);
     EXPECT_TRUE(card.adLoadingObj.IsActive()) << "the other advert may still load";
-    ads.asked[1](false);
+    secondAdvert(/*isLoaded=*/false);
     driver.step(0.1);
-    EXPECT_THAT(around->heard, ElementsAre("NO_ADS_AVAILABLE"));
+    EXPECT_THAT(around->shown, ElementsAre("NO_ADS_AVAILABLE"));
 
-    for (bool comes : {false, true}) {
+    // The player scrolls to the next card before the adverts have loaded or failed.
+    for (bool isLoaded : {false, true}) {
         ads.asked.clear();
-        ASSERT_TRUE(show(13).AdsBtn.press());
+        ASSERT_TRUE(scrollTo(Peacock).AdsBtn.press());
         driver.step(0.1);
         press("RightButton");
-        for (auto& answer : ads.asked) answer(comes);
+        for (auto& advert : ads.asked) advert(isLoaded);
         driver.step(0.1);
-        EXPECT_EQ(around->heard.size(), 1u);
-        EXPECT_FALSE(ads.running.isWanted());
+        EXPECT_EQ(around->shown.size(), 1u) << "no other message";
+        EXPECT_FALSE(ads.running.isWanted()) << "no video";
     }
 }
 
 TEST_F(ChooserTest, LiveVariantsAreAvailableOnlyAtTheirHours) {
     struct {
-        bool connected, four;
-        const char *button, *heard;
+        bool isConnected = true, hasFourSeats = false;
+        const char* variant;
+        std::vector<std::string> shown = {}; ///< nothing if the match can be played
     } cases[] = {
-        {false, false, "CarromBWBtn", "check_your_internet_and_try_again"},
-        {true, false, "FreeStyleBtn", "hours"},
-        {true, false, "DiscPoolBtn", "Coming_Soon!"},
-        {true, true, "DiscPoolBtn", "Coming_Soon!"},
-        {true, false, "CarromBWBtn", nullptr},
-        {true, true, "CarromBWBtn", nullptr},
+        {.isConnected = false, .variant = Classic, .shown = {"check_your_internet_and_try_again"}},
+        {.variant = FreestyleButton, .shown = {"opening hours"}},
+        {.variant = DiscPoolButton, .shown = {"Coming_Soon!"}},
+        {.hasFourSeats = true, .variant = DiscPoolButton, .shown = {"Coming_Soon!"}},
+        {.variant = Classic},
+        {.hasFourSeats = true, .variant = Classic},
     };
     Prefs::Is2VS2Active = true;
     for (auto& c : cases) {
-        SCOPED_TRACE(c.button);
-        around->heard.clear();
-        connection->isUp = c.connected;
-        Prefs::IsComingFromBetRoom = c.four ? 2 : 1;
+        SCOPED_TRACE(c.variant);
+        around->shown.clear();
+        connection->isUp = c.isConnected;
+        Prefs::IsComingFromBetRoom = c.hasFourSeats ? 2 : 1; // selects the tab
         open(MULTIPLAYER);
-        EXPECT_EQ(chooser->match.IsGame2VS2(), c.four);
-        press(c.button);
-        EXPECT_EQ(around->heard, c.heard ? std::vector<std::string>{c.heard} : std::vector<std::string>{});
+        EXPECT_EQ(chooser->match.IsGame2VS2(), c.hasFourSeats);
+        press(c.variant);
+        EXPECT_EQ(around->shown, c.shown);
         EXPECT_TRUE(chooser);
         chooser->destroy();
         driver.step(0.1);
     }
+
+    // The server's configuration can switch off online matches of four.
     Prefs::Is2VS2Active = false;
     open(MULTIPLAYER);
-    EXPECT_FALSE(press("Tab_2")) << "the tab is covered";
+    EXPECT_FALSE(press(TeamsTab)) << "the tab is covered";
     EXPECT_FALSE(chooser->match.IsGame2VS2());
 }
 
 TEST_F(ChooserTest, PrivateMatchContinuesAtTheRightScreen) {
     open(PRIVATE);
-    press("Tab_2");
-    EXPECT_EQ(chooser->match.PrivateRoomType, 2);
-    press("FreeStyleBtn");
+    press(TeamsTab);
+    EXPECT_EQ(chooser->match.PrivateRoomType, Room::Teams);
+    press(FreestyleButton);
     EXPECT_EQ(around->room.GameMode, FREESTYLE);
-    EXPECT_THAT(around->heard, ElementsAre("room"));
+    EXPECT_THAT(around->shown, ElementsAre("room creator"));
     EXPECT_FALSE(chooser);
 
-    open(PRIVATE, ChooseModePopUp::Usual, 1);
-    EXPECT_FALSE(press("Tab_1"));
-    for (auto* button : {"DiscPoolBtn", "FreeStyleBtn"}) press(button);
-    EXPECT_THAT(around->heard, ElementsAre("room", "Coming_Soon!", "team-up screen"))
+    // Two friends look for two opponents.
+    around->shown.clear();
+    open(PRIVATE, ChooseModePopUp::Usual, Room::Pair);
+    EXPECT_FALSE(press(TwoPlayersTab));
+    press(DiscPoolButton);
+    EXPECT_THAT(around->shown, ElementsAre("Coming_Soon!"));
+    press(FreestyleButton);
+    EXPECT_THAT(around->shown, ElementsAre("Coming_Soon!", "team-up screen"))
         << "private matches have no opening hours";
 }
 
 TEST_F(ChooserTest, ClosesToWhereItWasOpenedFrom) {
+    using enum ChooseModePopUp::Type;
     struct {
-        const char* what;
-        GameTypeEnum before;
-        int type;
-        bool teams, connected;
-        const char* heard;
+        const char* openedFrom;
+        bool isSettingUpPrivateMatch;
+        ChooseModePopUp::Type type;
+        bool choosesTeams = false, isConnected = true;
+        std::vector<std::string> shown = {}; ///< after the popup was closed
     } cases[] = {
-        {"the home screen's local button", LOCAL, 0, false, true, nullptr},
-        {"the home screen's local button, with teams", LOCAL, 1, true, true, nullptr},
-        {"the setup of a private match", PRIVATE, 1, false, true, "room"},
-        {"the setup of a private match, switched to teams", PRIVATE, 1, true, true, "private match"},
-        {"the setup of a private match, without a connection", PRIVATE, 1, false, false, nullptr},
+        {"the home screen's local button", false, Usual},
+        {"the home screen's local button", false, Local, /*choosesTeams=*/true},
+        {"a private match", true, Local, false, true, {"room creator"}},
+        {"a private match", true, Local, /*choosesTeams=*/true, true, {"private matches"}},
+        {"a private match", true, Local, false, /*isConnected=*/false, {}},
     };
     for (auto& c : cases) {
-        SCOPED_TRACE(c.what);
-        around->heard.clear();
-        connection->isUp = c.connected;
+        SCOPED_TRACE(testing::Message() << c.openedFrom << ", " << c.choosesTeams << ", " << c.isConnected);
+        around->shown.clear();
+        connection->isUp = c.isConnected;
         chooser = &game.make<ChooseModePopUp>();
         std::optional<ChosenMatch> interrupted;
-        if (c.before == PRIVATE) interrupted = {.GameType = PRIVATE};
+        if (c.isSettingUpPrivateMatch) interrupted = {.GameType = PRIVATE};
         chooser->ShowPopup(c.type, {.GameType = LOCAL}, {}, interrupted);
         driver.step(0.5);
-        if (c.teams) press("Tab_2");
+        if (c.choosesTeams) press(TeamsTab);
         press("closeBtn");
         EXPECT_FALSE(chooser);
-        EXPECT_EQ(around->heard, c.heard ? std::vector<std::string>{c.heard} : std::vector<std::string>{});
+        EXPECT_EQ(around->shown, c.shown);
     }
 }
 

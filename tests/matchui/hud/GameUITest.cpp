@@ -22,8 +22,9 @@ namespace {
 constexpr auto BW = GameModeEnum::BW, Freestyle = GameModeEnum::FREESTYLE, DiscPool = GameModeEnum::DISCPOOL;
 constexpr auto Computer = GameTypeEnum::COMPUTER, Friend = GameTypeEnum::LOCAL;
 
-struct Notes : Object, Toasts {
-    Notes() { standIn<Toasts>(*this); }
+/// Fake toasts that record by how many matches the player is ahead of the computer.
+struct LeadToasts : Object, Toasts {
+    LeadToasts() { standIn<Toasts>(*this); }
     void ShowToast(const std::string&, Text::Parameters, double) override {}
     void ShowGreenToast(const std::string&, Text::Parameters parameters, double, bool) override {
         leads.push_back(parameters[0].second);
@@ -31,69 +32,89 @@ struct Notes : Object, Toasts {
     std::vector<std::string> leads;
 };
 
-template <class T> T* screen(App& game) {
+/// Returns the open screen of this type; null if there is none.
+template <class T> T* screenOf(App& game) {
     for (auto* open : game.screens())
         if (auto* found = dynamic_cast<T*>(open)) return found;
     return nullptr;
 }
 
-/// Adds pocketed tokens to a seat's score: "m" is a black token, "t" a white token and "Q" the queen.
-void book(GameManager& match, int seat, std::string_view tokens) {
-    for (char token : tokens) match.scores.setPlayerScore(seat, token == 'm' ? 0 : token == 't' ? 1 : 2);
+constexpr int FirstSeat = 0, SecondSeat = 2; ///< of a match of two
+
+/// Numbers of tokens that one player has pocketed: black ones, white ones, and the queen.
+struct Pocketed {
+    int black = 0, white = 0, queen = 0;
+    bool operator==(const Pocketed&) const = default;
+    friend std::ostream& operator<<(std::ostream& out, const Pocketed& all) {
+        return out << all.black << " black, " << all.white << " white, " << all.queen << " queen";
+    }
+};
+
+void addToScore(GameManager& match, int seat, const Pocketed& tokens) {
+    for (auto [kind, count] :
+         {std::pair(Tokens::Black, tokens.black), {Tokens::White, tokens.white}, {Tokens::Red, tokens.queen}})
+        for (int i = 0; i < count; ++i) match.scores.setPlayerScore(seat, kind);
 }
 
-// Checks the end of a match: the banner, the delay, the result's text, the winner's panel and the statistics.
+/// Lets the match end. It then waits until the last token is counted.
+void endMatch(PlayedMatch& match) {
+    match.match().endMatch();
+    match.step(1.5);
+}
+
+// Checks the end of a match: the banner, the delay, the result's title, the winner's panel and the
+// statistics.
 TEST(GameUITest, ShowsTheRightEndOfAMatch) {
-    struct {
-        GameTypeEnum type;
+    enum Winner { First, Second, Nobody };
+    const struct {
+        const char* why;
+        GameTypeEnum opponent;
         GameModeEnum mode;
-        const char *first, *second;
-        bool whiteFirst;
-        bool banner;
-        double wait;
-        const char* words;
-        const char *crowned, *count;
-        bool celebrates;
-        int wins;
+        Pocketed first, second; ///< of both players: black tokens, white tokens, queen
+        Winner winner;
+        const char *title, *winnersName, *winnersCount;
+        bool isWhitePottedFirst = false; ///< in the last shot
     } cases[] = {
-        {Computer, BW, "mmm", "tt", false, true, 5, "YOU WIN!", "YOU", "3", true, 1},
-        {Computer, BW, "mQ", "t", false, true, 5, "YOU WIN!", "YOU", "1", true, 1},
-        {Computer, BW, "m", "tQ", false, true, 1.5, "YOU LOSE", "CPU", "1", false, 0},
-        {Computer, Freestyle, "mm", "t", false, false, 1.5, "DRAW", "YOU", "20", true, 0},
-        {Computer, DiscPool, "mmm", "t", true, true, 5, "YOU WIN!", "YOU", "3", true, 1},
-        {Computer, DiscPool, "m", "t", true, true, 1.5, "YOU LOSE", "CPU", "1", false, 0},
-        {Friend, BW, "m", "ttt", false, false, 1.5, "PLAYER 2 WINS!", "PLAYER 2", "3", true, 0},
-        {Friend, Freestyle, "mQ", "t", false, false, 5, "PLAYER 1 WINS!", "PLAYER 1", "60", true, 0},
+        {"more tokens", Computer, BW, {3, 0}, {0, 2}, First, "YOU WIN!", "YOU", "3"},
+        {"equal tokens and the queen", Computer, BW, {1, 0, 1}, {0, 1}, First, "YOU WIN!", "YOU", "1"},
+        {"equal tokens, without the queen", Computer, BW, {1, 0}, {0, 1, 1}, Second, "YOU LOSE", "CPU", "1"},
+        {"equal points", Computer, Freestyle, {2, 0}, {0, 1}, Nobody, "DRAW", "YOU", "20"},
+        {"more tokens", Computer, DiscPool, {3, 0}, {0, 1}, First, "YOU WIN!", "YOU", "3", true},
+        {"white fell first", Computer, DiscPool, {1, 0}, {0, 1}, Second, "YOU LOSE", "CPU", "1", true},
+        {"more tokens", Friend, BW, {1, 0}, {0, 3}, Second, "PLAYER 2 WINS!", "PLAYER 2", "3"},
+        {"more points", Friend, Freestyle, {1, 0, 1}, {0, 1}, First, "PLAYER 1 WINS!", "PLAYER 1", "60"},
     };
     for (auto& c : cases) {
-        SCOPED_TRACE(std::string(nameOf(c.type)) + " " + std::string(nameOf(c.mode)) + " " + c.first + ":" +
-                     c.second);
-        PlayedMatch match(c.mode, 60, 1, c.type);
-        book(match.match(), 0, c.first);
-        book(match.match(), 2, c.second);
-        match.match().rules->match.isWhitePottedFirst = c.whiteFirst;
-        match.match().rules->match.hasLostTurn.fill(true);
+        SCOPED_TRACE(std::string(nameOf(c.opponent)) + " " + std::string(nameOf(c.mode)) + ", " + c.why);
+        const bool isAgainstComputer = c.opponent == Computer;
+        PlayedMatch match(c.mode, 60, 1, c.opponent);
+        addToScore(match.match(), FirstSeat, c.first);
+        addToScore(match.match(), SecondSeat, c.second);
+        match.match().rules->match.isWhitePottedFirst = c.isWhitePottedFirst;
+        match.match().rules->match.hasLostTurn.fill(true); // no "perfect game"
 
-        match.match().endMatch();
-        match.step(1.5); // until the last token is counted
+        endMatch(match);
         match.step(0.6);
-        auto& banner = *match.board().callouts.node("wide");
-        EXPECT_EQ(banner.shown(), c.banner);
-        match.step(c.wait - 0.7);
-        // Only if the first player wins, the app waits 5 s before it shows the result.
-        bool won = c.wait == 5;
-        EXPECT_EQ(screen<GameUI_Local>(match.game)->confetti, won ? c.type == Computer ? 2 : 1 : 0);
-        EXPECT_EQ(screen<GameOverUIManager>(match.game), nullptr);
+        bool hasBanner = match.board().callouts.node("wide")->shown();
+        EXPECT_EQ(hasBanner, isAgainstComputer && c.winner != Nobody);
+
+        // The result opens later if the first player has won, because the confetti needs some time.
+        const double secondsToResult = c.winner == First ? 5 : 1.5;
+        match.step(secondsToResult - 0.7);
+        const int confettiOfWinner = isAgainstComputer ? 2 : 1;
+        EXPECT_EQ(screenOf<GameUI_Local>(match.game)->confetti, c.winner == First ? confettiOfWinner : 0);
+        EXPECT_EQ(screenOf<GameOverUIManager>(match.game), nullptr);
         match.step(0.2);
-        auto* result = screen<GameOverUIManager>(match.game);
+        auto* result = screenOf<GameOverUIManager>(match.game);
         ASSERT_NE(result, nullptr);
-        EXPECT_EQ(result->WinnerTxt.text(), c.words);
-        EXPECT_EQ(result->golProfileI.name.text(), c.crowned);
-        EXPECT_EQ(result->golProfileI.count.text(), c.count);
-        EXPECT_EQ(result->hasWinner, std::string_view(c.words) != "DRAW");
+        EXPECT_EQ(result->WinnerTxt.text(), c.title);
+        EXPECT_EQ(result->golProfileI.name.text(), c.winnersName);
+        EXPECT_EQ(result->golProfileI.count.text(), c.winnersCount);
+        EXPECT_EQ(result->hasWinner, c.winner != Nobody);
         match.step(0.5);
-        EXPECT_EQ(result->confetti != ResultScreen::Celebration::None, c.celebrates);
-        EXPECT_EQ(soloStats().total_win, c.wins);
+        const bool hasComputerWon = isAgainstComputer && c.winner == Second;
+        EXPECT_EQ(result->confetti == ResultScreen::Celebration::None, hasComputerWon);
+        EXPECT_EQ(soloStats().total_win, isAgainstComputer && c.winner == First);
     }
 }
 
@@ -101,20 +122,21 @@ TEST(GameUITest, ShowsTheRightEndOfAMatch) {
 // immediately.
 TEST(GameUITest, WinIsStoredImmediately) {
     PlayedMatch match(BW, 60, 1, Computer);
-    auto stored = [] {
+    auto storedStatistics = [] {
         SetPlayerStats({}); // reads the stored statistics, as the next start does
         auto& solo = soloStats();
-        return std::tuple(solo.playedCount, solo.total_Pot, solo.total_win);
+        return std::to_string(solo.playedCount) + " match, " + std::to_string(solo.total_Pot) + " tokens, " +
+               std::to_string(solo.total_win) + " wins";
     };
-    EXPECT_EQ(stored(), std::tuple(1, 0, 0));
-    book(match.match(), 0, "mm");
+    EXPECT_EQ(storedStatistics(), "1 match, 0 tokens, 0 wins");
+    addToScore(match.match(), FirstSeat, {.black = 2});
     match.match().carryOut({Decide::CountSoloPots{2}});
-    EXPECT_EQ(stored(), std::tuple(1, 2, 0));
-    match.match().carryOut({Decide::EndMatch{}, Decide::EndMatch{}});
-    EXPECT_EQ(stored(), std::tuple(1, 2, 1));
+    EXPECT_EQ(storedStatistics(), "1 match, 2 tokens, 0 wins");
+    match.match().carryOut({Decide::EndMatch{}, Decide::EndMatch{}}); // counts the win only once
+    EXPECT_EQ(storedStatistics(), "1 match, 2 tokens, 1 wins");
     match.step(10);
-    ASSERT_NE(screen<GameOverUIManager>(match.game), nullptr);
-    EXPECT_EQ(stored(), std::tuple(1, 2, 1)) << "the result screen doesn't count the win again";
+    ASSERT_NE(screenOf<GameOverUIManager>(match.game), nullptr);
+    EXPECT_EQ(storedStatistics(), "1 match, 2 tokens, 1 wins") << "the result screen doesn't count it again";
 }
 
 TEST(GameUITest, OfflineMatchHasTwoSeatsAfterAnOnlineMatchOfFour) {
@@ -122,10 +144,10 @@ TEST(GameUITest, OfflineMatchHasTwoSeatsAfterAnOnlineMatchOfFour) {
     matchByHand().GameVsType = GameVSTypeEnum::VS2;
     match.game.scenes().load("Game_Local");
     match.step(0.2);
-    auto& next = screen<GameUI_Local>(match.game)->gameManager;
+    auto& next = screenOf<GameUI_Local>(match.game)->gameManager;
     EXPECT_EQ(next.board.strikerCount(), 2);
     next.changePlayerTurn();
-    EXPECT_EQ(next.currentPlayerTurn(), 2);
+    EXPECT_EQ(next.currentPlayerTurn(), SecondSeat);
 }
 
 TEST(GameUITest, SceneMustMatchTheChosenGameType) {
@@ -146,7 +168,7 @@ TEST(GameUITest, PowerAimClosesTheInfoPanel) {
     soloStats().total_PowerAim = 1;
     match.game.scenes().load("Game_Local");
     match.step(0.1);
-    auto& hud = *screen<GameUI_Local>(match.game);
+    auto& hud = *screenOf<GameUI_Local>(match.game);
     while (!hud.powerUpBtn.interactable) match.step();
     ASSERT_TRUE(hud.localInfo.MenuBtn.press());
     ASSERT_TRUE(hud.localInfo.isOpen());
@@ -156,72 +178,73 @@ TEST(GameUITest, PowerAimClosesTheInfoPanel) {
 }
 
 TEST(GameUITest, ToastShowsTheLeadInWins) {
-    for (auto [played, won, lead] : {std::tuple{9, 5, "2"}, {9, 4, ""}}) {
+    for (int winsBefore : {5, 4}) {
         PlayedMatch match(BW, 60, 1, Computer);
-        auto& notes = match.game.make<Notes>();
-        soloStats() = {.playedCount = played + 1, .total_win = won};
-        book(match.match(), 0, "mm");
-        match.match().endMatch();
-        match.step(1.5); // until the last token is counted
+        auto& toasts = match.game.make<LeadToasts>();
+        // The tenth match has already begun, and the player wins it.
+        soloStats() = {.playedCount = 10, .total_win = winsBefore};
+        addToScore(match.match(), FirstSeat, {.black = 2});
+        endMatch(match);
         match.step(8);
-        if (*lead)
-            EXPECT_THAT(notes.leads, ElementsAre(lead));
+        if (winsBefore == 5)
+            EXPECT_THAT(toasts.leads, ElementsAre("2")) << "6 wins and 4 losses";
         else
-            EXPECT_THAT(notes.leads, IsEmpty());
+            EXPECT_THAT(toasts.leads, IsEmpty()) << "5 wins and 5 losses";
     }
 }
 
 TEST(GameUITest, ResultShowsThePocketedTokens) {
     struct {
-        GameTypeEnum type;
+        GameTypeEnum opponent;
         GameModeEnum mode;
-        const char *first, *second;
-        std::tuple<int, int, int> crowned, other; // numbers of black tokens, white tokens and queens
+        Pocketed first, second; ///< by the two players
+        bool isFirstWinner = true;
     } cases[] = {
-        {Computer, Freestyle, "mmt", "mttQ", {1, 2, 1}, {2, 1, 0}},
-        {Computer, Freestyle, "mm", "t", {2, 0, 0}, {0, 1, 0}},
-        {Friend, BW, "mmmQ", "t", {3, 0, 1}, {0, 1, 0}},
+        {Computer, Freestyle, {.black = 2, .white = 1}, {.black = 1, .white = 2, .queen = 1}, false},
+        {Computer, Freestyle, {.black = 2}, {.white = 1}},
+        {Friend, BW, {.black = 3, .queen = 1}, {.white = 1}},
     };
-    auto potted = [](auto& side) {
-        return std::tuple<int, int, int>(side.black.times, side.white.times, side.queen.times);
-    };
+    auto pocketed = [](auto& side) { return Pocketed{side.black.times, side.white.times, side.queen.times}; };
     for (auto& c : cases) {
-        SCOPED_TRACE(std::string(c.first) + ":" + c.second);
-        PlayedMatch match(c.mode, 60, 1, c.type);
-        book(match.match(), 0, c.first);
-        book(match.match(), 2, c.second);
-        match.match().endMatch();
-        match.step(7);
-        auto& result = *screen<GameOverUIManager>(match.game);
-        EXPECT_EQ(potted(result.golProfileI), c.crowned);
-        EXPECT_EQ(potted(result.golProfileJ), c.other);
+        SCOPED_TRACE(testing::PrintToString(c.first));
+        PlayedMatch match(c.mode, 60, 1, c.opponent);
+        addToScore(match.match(), FirstSeat, c.first);
+        addToScore(match.match(), SecondSeat, c.second);
+        endMatch(match);
+        match.step(5.5);
+        auto& result = *screenOf<GameOverUIManager>(match.game);
+        auto &winnersSide = result.golProfileI, &losersSide = result.golProfileJ;
+        EXPECT_EQ(pocketed(winnersSide), c.isFirstWinner ? c.first : c.second);
+        EXPECT_EQ(pocketed(losersSide), c.isFirstWinner ? c.second : c.first);
     }
 }
 
 TEST(GameUITest, ExitPopupWarnsOnlyIfLeavingCountsAsALoss) {
     for (auto type : {Computer, Friend}) {
         PlayedMatch match(BW, 60, 1, type);
-        ASSERT_TRUE(screen<GameUI_Local>(match.game)->ExitBtn.press());
+        ASSERT_TRUE(screenOf<GameUI_Local>(match.game)->ExitBtn.press());
         match.step(1);
-        auto& solo = soloStats();
-        EXPECT_EQ(screen<ExitPopup>(match.game)->message.text(), solo.playedCount > solo.total_win
-                                                                     ? "This match will count as a loss."
-                                                                     : "This match ends without a winner.");
+        EXPECT_EQ(screenOf<ExitPopup>(match.game)->message.text(), type == Computer
+                                                                       ? "This match will count as a loss."
+                                                                       : "This match ends without a winner.");
+        bool isLossInStatistics = soloStats().playedCount > soloStats().total_win;
+        EXPECT_EQ(isLossInStatistics, type == Computer);
     }
 }
 
 TEST(GameUITest, InfoPanelDescribesTheMatch) {
+    using enum GameVSTypeEnum;
+    using enum GameTypeEnum;
     struct {
         GameTypeEnum type;
         GameVSTypeEnum seats;
         GameModeEnum mode;
-        const char *type_, *style;
-        bool strength, points;
+        const char *typeText, *modeText;
     } cases[] = {
-        {Computer, GameVSTypeEnum::VS1, BW, "CPU, 1VS1", "Carrom", true, false},
-        {Friend, GameVSTypeEnum::VS1, Freestyle, "Two players, 1VS1", "Freestyle", false, true},
-        {GameTypeEnum::PRIVATE, GameVSTypeEnum::VS2, DiscPool, "Friends, 2VS2", "Disc pool", false, false},
-        {GameTypeEnum::TEAM_UP, GameVSTypeEnum::VS2, BW, "CPU, 2VS2", "Carrom", true, false},
+        {COMPUTER, VS1, BW, "CPU, 1VS1", "Carrom"},
+        {LOCAL, VS1, Freestyle, "Two players, 1VS1", "Freestyle"},
+        {PRIVATE, VS2, DiscPool, "Friends, 2VS2", "Disc pool"},
+        {TEAM_UP, VS2, BW, "CPU, 2VS2", "Carrom"},
     };
     for (auto& c : cases) {
         App game({.assets = "assets"});
@@ -235,10 +258,11 @@ TEST(GameUITest, InfoPanelDescribesTheMatch) {
         };
         auto& info = game.make<Page>().info;
         game.tick(0.1, 0);
-        EXPECT_EQ(info.ModeType.text(), c.type_);
-        EXPECT_EQ(info.StyleType.text(), c.style);
-        EXPECT_EQ(info.DifficultyType.shown(), c.strength);
-        EXPECT_EQ(info.Point.shown(), c.points);
+        EXPECT_EQ(info.ModeType.text(), c.typeText);
+        EXPECT_EQ(info.StyleType.text(), c.modeText);
+        bool isComputerPlaying = c.type == COMPUTER || c.type == TEAM_UP;
+        EXPECT_EQ(info.DifficultyType.shown(), isComputerPlaying);
+        EXPECT_EQ(info.Point.shown(), c.mode == Freestyle) << "the points of each token";
     }
 }
 

@@ -6,6 +6,8 @@
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/PlayerStats.h"
 #include "shared/session/UserPrefs.h"
+#include "shell/home/HomePage.h"
+#include "shell/popups/PopupAnimation.h"
 
 #include <gtest/gtest.h>
 
@@ -22,14 +24,14 @@ void startAtHome(App& game) {
 }
 
 /// Fixture that plays several matches without restarting the app. The tests press controls by their names.
-struct Evening : PlayedMatch {
+struct SeveralMatches : PlayedMatch {
     Driver driver{game};
 
     using PlayedMatch::PlayedMatch;
 
     bool press(const std::string& name) { return driver.run("press " + name)["ok"] == true; }
-    /// Presses the buttons one after the other, and waits for each screen. Then a match must be open.
-    void choose(std::initializer_list<const char*> names) {
+    /// Presses these buttons one after the other, and waits for each screen. Then a match must be open.
+    void startMatch(std::initializer_list<const char*> names) {
         for (auto* name : names) {
             step(0.5);
             ASSERT_TRUE(press(name)) << name;
@@ -38,7 +40,7 @@ struct Evening : PlayedMatch {
         scene = dynamic_cast<MatchScene*>(game.scenes().root()->children()[0]);
         ASSERT_TRUE(scene);
     }
-    bool has(const std::string& name) { return driver.run("get " + name)["ok"] == true; }
+    bool exists(const std::string& name) { return driver.run("get " + name)["ok"] == true; }
 
     /// Checks that the panels show the tokens and points in `match().scores`.
     void expectPanelsMatchScores() {
@@ -47,8 +49,9 @@ struct Evening : PlayedMatch {
         for (auto* panel : {&hud.player1UI, &hud.player2UI}) {
             int seat = panel->playerIndex;
             if (chosenMatch().IsFreeStyle()) {
+                const std::string pointsToWin = "160";
                 EXPECT_EQ(panel->totalScoreValue.text(),
-                          std::to_string(scores.getPlayerScore(seat)) + "/160");
+                          std::to_string(scores.getPlayerScore(seat)) + "/" + pointsToWin);
                 continue;
             }
             auto& counter = seat == 0 ? panel->blackCoinScore : panel->whiteCoinScore;
@@ -76,28 +79,30 @@ TEST(MatchFlow, PlayTwiceThenReturnHome) {
                                 {GameModeEnum::FREESTYLE, "FreeStyleBtn"},
                                 {GameModeEnum::DISCPOOL, "DiscPoolBtn"}}) {
         SCOPED_TRACE(nameOf(mode));
-        Evening evening;
-        startAtHome(evening.game);
-        evening.choose({"LocalMatchBtn", button, "StartBtn"});
+        SeveralMatches app;
+        startAtHome(app.game);
+        app.startMatch({"LocalMatchBtn", button, "StartBtn"});
         EXPECT_EQ(chosenMatch().GameMode, mode);
-        evening.playToTheEnd();
-        EXPECT_FALSE(evening.press("ExitBtn"));
-        evening.step(1.5 + 5 + 1);
-        ASSERT_TRUE(evening.press("ReplayBtn"));
-        evening.press("HomeBtn"); // ignored, because the replay has begun
-        evening.step(0.1);
+        app.playToTheEnd();
+        EXPECT_FALSE(app.press("ExitBtn")) << "the match is over";
+        app.step(7.5); // until the result opens
 
-        EXPECT_EQ(evening.game.scenes().active(), "Game_Local");
-        EXPECT_FALSE(evening.has("ReplayBtn"));
-        evening.scene = dynamic_cast<MatchScene*>(evening.game.scenes().root()->children()[0]);
-        evening.expectPanelsMatchScores();
-        evening.playToTheEnd();
-        evening.step(7.5);
-        ASSERT_TRUE(evening.press("HomeBtn"));
-        evening.step(0.1);
-        EXPECT_EQ(evening.game.scenes().active(), "MainMenu_NewUI");
-        evening.choose({"LocalMatchBtn", button, "StartBtn"}); // home can start another match
-        EXPECT_EQ(evening.game.failures(), 0);
+        // Both players play again.
+        ASSERT_TRUE(app.press("ReplayBtn"));
+        app.press("HomeBtn"); // ignored, because the replay has begun
+        app.step(0.1);
+        EXPECT_EQ(app.game.scenes().active(), "Game_Local");
+        EXPECT_FALSE(app.exists("ReplayBtn"));
+        app.scene = dynamic_cast<MatchScene*>(app.game.scenes().root()->children()[0]);
+        app.expectPanelsMatchScores();
+        app.playToTheEnd();
+        app.step(7.5);
+
+        ASSERT_TRUE(app.press("HomeBtn"));
+        app.step(0.1);
+        EXPECT_EQ(app.game.scenes().active(), Home);
+        app.startMatch({"LocalMatchBtn", button, "StartBtn"}); // also possible after a match
+        EXPECT_EQ(app.game.failures(), 0);
     }
 }
 
@@ -123,58 +128,62 @@ TEST(MatchFlow, EachKindOfMatchCanBePlayedAgain) {
             ASSERT_EQ(driver.run(std::string("press ") + name)["ok"], true) << name;
         };
         for (auto* name : c.presses) press(name);
-        for (auto* way : {"ReplayBtn", "HomeBtn"}) {
+        for (auto* buttonOfResult : {"ReplayBtn", "HomeBtn"}) {
             driver.step(0.5);
             EXPECT_EQ(game.scenes().active(), c.scene);
-            driver.run("auto MEDIUM");
+            driver.run("auto MEDIUM"); // the computer plays for all players
             for (int minutes = 0; driver.run("match")["over"] == false && minutes < 60; ++minutes)
                 driver.step(60);
-            driver.step(8);
-            press(way);
+            driver.step(8); // until the result opens
+            press(buttonOfResult);
         }
         driver.step(0.5);
-        EXPECT_EQ(game.scenes().active(), "MainMenu_NewUI");
-        press(c.presses[0]);
+        EXPECT_EQ(game.scenes().active(), Home);
+        press(c.presses[0]); // another match can be started
         EXPECT_EQ(game.failures(), 0);
     }
 }
 
 TEST(MatchFlow, ExitPopupPausesTheTimer) {
-    Evening evening(GameModeEnum::BW);
-    evening.step(3);
-    auto& timer = evening.match().timer;
+    SeveralMatches app(GameModeEnum::BW);
+    app.step(3);
+    auto& timer = app.match().timer;
     ASSERT_FALSE(timer.isTimerPaused);
-    double left = timer.timeLeftToPlay;
-    evening.press("ExitBtn");
-    evening.step(60);
-    EXPECT_NEAR(timer.timeLeftToPlay, left, 0.05);
-    EXPECT_TRUE(evening.press("NoBtn"));
-    evening.step(1);
-    EXPECT_NEAR(timer.timeLeftToPlay, left - 0.85, 0.05);
-    EXPECT_EQ(evening.match().currentPlayerTurn(), 0);
+    const double secondsBefore = timer.timeLeftToPlay;
+    app.press("ExitBtn");
+    app.step(60);
+    EXPECT_NEAR(timer.timeLeftToPlay, secondsBefore, 0.05);
+
+    EXPECT_TRUE(app.press("NoBtn"));
+    app.step(1);
+    const double secondsPlayed =
+        1 - PopupAnimation::Hide_Time; // the popup pauses the match until it is closed
+    EXPECT_NEAR(timer.timeLeftToPlay, secondsBefore - secondsPlayed, 0.05);
+    EXPECT_EQ(app.match().currentPlayerTurn(), 0);
 }
 
 TEST(MatchFlow, LeavingNeedsAConfirmation) {
-    Evening evening(GameModeEnum::BW);
-    evening.step(1);
-    ASSERT_TRUE(evening.press("MenuBtn"));
-    ASSERT_TRUE(evening.press("InfoBtn"));
+    SeveralMatches app(GameModeEnum::BW);
+    app.step(1);
+    ASSERT_TRUE(app.press("MenuBtn"));
+    ASSERT_TRUE(app.press("InfoBtn"));
     // The back key only opens and closes the exit popup. It never leaves the match.
-    for (bool open : {true, false}) {
-        evening.game.back();
-        evening.step(0.5);
-        EXPECT_EQ(evening.has("ExitPopup"), open);
-        EXPECT_EQ(evening.driver.run("get InfoPanel")["shown"], false);
+    for (bool isOpen : {true, false}) {
+        app.game.back();
+        app.step(0.5);
+        EXPECT_EQ(app.exists("ExitPopup"), isOpen);
+        EXPECT_EQ(app.driver.run("get InfoPanel")["shown"], false);
     }
-    ASSERT_TRUE(evening.press("ExitBtn"));
-    EXPECT_FALSE(evening.press("ExitBtn")) << "the exit popup opens only once";
-    evening.press("YesBtn");
-    evening.step(0.5);
-    EXPECT_EQ(evening.game.scenes().active(), "Game_Local") << "a tap right after the popup opens is ignored";
-    evening.press("YesBtn");
-    evening.step(0.1);
-    EXPECT_EQ(evening.game.scenes().active(), "MainMenu_NewUI");
-    EXPECT_EQ(userPrefs().TabNumber, 2);
+
+    ASSERT_TRUE(app.press("ExitBtn"));
+    EXPECT_FALSE(app.press("ExitBtn")) << "the exit popup opens only once";
+    app.press("YesBtn");
+    app.step(0.5);
+    EXPECT_EQ(app.game.scenes().active(), "Game_Local") << "a tap right after the popup opens is ignored";
+    app.press("YesBtn");
+    app.step(0.1);
+    EXPECT_EQ(app.game.scenes().active(), Home);
+    EXPECT_EQ(userPrefs().TabNumber, TabNumber::Home);
 }
 
 } // namespace

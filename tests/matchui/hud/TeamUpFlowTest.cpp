@@ -6,11 +6,12 @@
 
 namespace {
 
-/// Fixture with a match of two teams and its HUD. The tests press controls by their names.
-struct TeamEvening : TeamMatch {
+/// Fixture with an offline match of two teams and its HUD. Players 1 and 3 are the first team, and players 2
+/// and 4 the second. The tests press controls by their names.
+struct OfflineTeamMatch : TeamMatch {
     Driver driver{game};
 
-    TeamEvening(TeamUpEnum type, GameModeEnum variant) : TeamMatch(type, variant) {
+    OfflineTeamMatch(TeamUpEnum type, GameModeEnum variant) : TeamMatch(type, variant) {
         game.scenes().add("MainMenu_NewUI", [](Object&) {});
     }
     bool press(const std::string& name) { return driver.run("press " + name)["ok"] == true; }
@@ -31,106 +32,111 @@ struct TeamEvening : TeamMatch {
 TEST(TeamUpFlow, ShowsTheResultReplaysAndReturnsHome) {
     for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL}) {
         SCOPED_TRACE(nameOf(variant));
-        TeamEvening evening(TeamUpEnum::VSDUO, variant);
-        evening.playToTheEnd();
-        auto& rules = evening.teams->rules;
-        auto winner = rules.winnningTeam;
-        auto total = [&](int team) {
+        OfflineTeamMatch table(TeamUpEnum::VSDUO, variant);
+        table.playToTheEnd();
+        auto& rules = table.teams->rules;
+        auto pointsOrTokens = [&](int team) {
             return std::to_string(variant == GameModeEnum::FREESTYLE
                                       ? rules.points(team)
                                       : rules.teamPotted(team, Tokens::Black) +
                                             rules.teamPotted(team, Tokens::White));
         };
-        auto first = total(winner == 1), second = total(winner != 1);
-        EXPECT_FALSE(evening.press("ExitBtn"));
-        evening.step(5 + 1);
+        EXPECT_FALSE(table.press("ExitBtn")) << "the match is over";
+        table.step(5 + 1); // until the result opens
 
-        EXPECT_EQ(evening.get("golProfileI.count")["text"], first);
-        EXPECT_EQ(evening.get("golProfileJ.count")["text"], second);
-        EXPECT_EQ(evening.get("golProfileI.name")["text"], winner == 1 ? "PLAYER 2" : "PLAYER 1");
-        EXPECT_EQ(evening.get("golProfileJ.partner.name")["text"], winner == 1 ? "PLAYER 3" : "PLAYER 4");
+        // The winners are first. After a draw, this is the first team.
+        const bool hasSecondTeamWon = rules.winnningTeam == 1;
+        EXPECT_EQ(table.get("golProfileI.count")["text"], pointsOrTokens(hasSecondTeamWon ? 1 : 0));
+        EXPECT_EQ(table.get("golProfileJ.count")["text"], pointsOrTokens(hasSecondTeamWon ? 0 : 1));
+        EXPECT_EQ(table.get("golProfileI.name")["text"], hasSecondTeamWon ? "PLAYER 2" : "PLAYER 1");
+        EXPECT_EQ(table.get("golProfileJ.partner.name")["text"], hasSecondTeamWon ? "PLAYER 3" : "PLAYER 4");
 
-        ASSERT_TRUE(evening.press("ReplayBtn"));
-        evening.press("HomeBtn"); // ignored, because the replay has begun
-        evening.step(3);
-        EXPECT_EQ(evening.game.scenes().active(), "Game_TeamUp");
+        ASSERT_TRUE(table.press("ReplayBtn"));
+        table.press("HomeBtn"); // ignored, because the replay has begun
+        table.step(3);
+        EXPECT_EQ(table.game.scenes().active(), "Game_TeamUp");
         EXPECT_EQ(find<TeamUpHandler>()->rules.currentPlayerTurn, 0);
-        ASSERT_TRUE(evening.press("ExitBtn"));
-        evening.step(1);
-        ASSERT_TRUE(evening.press("YesBtn"));
-        evening.step(0.1);
-        EXPECT_EQ(evening.game.scenes().active(), "MainMenu_NewUI");
-        EXPECT_EQ(evening.game.failures(), 0);
+        ASSERT_TRUE(table.press("ExitBtn"));
+        table.step(1);
+        ASSERT_TRUE(table.press("YesBtn"));
+        table.step(0.1);
+        EXPECT_EQ(table.game.scenes().active(), "MainMenu_NewUI");
+        EXPECT_EQ(table.game.failures(), 0);
     }
 }
 
 // The panels show a profile of each player. The current player's profile shows the time that is left in the
 // turn.
 TEST(TeamUpFlow, PanelsShowTheCurrentPlayer) {
-    TeamEvening evening(TeamUpEnum::VSDUO, GameModeEnum::BW);
-    for (int seat : {0, 1, 2, 3}) {
-        SCOPED_TRACE(seat);
-        evening.until([&] { return evening.match().currentPlayerTurn() == seat && evening.canShoot(); });
-        evening.step(15);
-        for (int each = 0; each < 4; ++each) {
-            auto& profile = evening.hud().profile(each);
-            EXPECT_EQ(profile.txt_Name.text(), "PLAYER " + std::to_string(each + 1));
-            EXPECT_EQ(profile.ActiveTurn, each == seat);
-            EXPECT_NEAR(profile.TimeLeft, each == seat ? 0.5 : 0, 0.02);
+    OfflineTeamMatch table(TeamUpEnum::VSDUO, GameModeEnum::BW);
+    constexpr double SecondsOfATurn = 30;
+    for (int current : {0, 1, 2, 3}) {
+        SCOPED_TRACE(current);
+        table.until([&] { return table.match().currentPlayerTurn() == current && table.canShoot(); });
+        table.step(SecondsOfATurn / 2);
+        for (int seat = 0; seat < 4; ++seat) {
+            auto& profile = table.hud().profile(seat);
+            EXPECT_EQ(profile.txt_Name.text(), "PLAYER " + std::to_string(seat + 1));
+            EXPECT_EQ(profile.ActiveTurn, seat == current);
+            EXPECT_NEAR(profile.TimeLeft, seat == current ? 0.5 : 0, 0.02) << "as a part of the turn";
         }
-        evening.until([&] { return evening.match().currentPlayerTurn() != seat; });
+        table.until([&] { return table.match().currentPlayerTurn() != current; });
     }
 }
 
 TEST(TeamUpFlow, PanelsCountTokensOrPoints) {
-    struct {
-        GameModeEnum variant;
-        const char *first, *second;
-        bool queen;
-    } cases[] = {{GameModeEnum::BW, "2", "3", true}, {GameModeEnum::FREESTYLE, "90/160", "30/160", false}};
-    for (auto& c : cases) {
-        SCOPED_TRACE(nameOf(c.variant));
-        TeamEvening evening(TeamUpEnum::VSSOLO, c.variant);
-        auto& rules = evening.teams->rules;
-        rules.currentPlayerTurn = 2;
-        for (int token : {0, 1, 9, 18}) rules.tokenPocketed(token, 0);
-        rules.shotOver();
-        rules.currentPlayerTurn = 1;
-        for (int token : {2, 10}) rules.tokenPocketed(token, 0);
-        rules.shotOver();
-        evening.teams->onScored();
-        EXPECT_EQ(evening.hud().teamA.txt_totalCoin.text(), c.first);
-        EXPECT_EQ(evening.hud().teamB.txt_totalCoin.text(), c.second);
-        EXPECT_EQ(evening.hud().teamA.queenCoin.shown(), c.queen);
-        EXPECT_FALSE(evening.hud().teamB.queenCoin.shown());
+    constexpr int Black0 = 0, Black1 = 1, Black2 = 2, White9 = 9, White10 = 10;
+    for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE}) {
+        SCOPED_TRACE(nameOf(variant));
+        OfflineTeamMatch table(TeamUpEnum::VSSOLO, variant);
+        auto& rules = table.teams->rules;
+        auto pocket = [&](int seat, std::initializer_list<int> tokens) {
+            rules.currentPlayerTurn = seat;
+            for (int token : tokens) rules.tokenPocketed(token, 0);
+            rules.shotOver();
+        };
+        pocket(/*seat=*/2, {Black0, Black1, White9, Tokens::Queen}); // the first team
+        pocket(/*seat=*/1, {Black2, White10});                       // the second team
+        table.teams->onScored();
+
+        auto &first = table.hud().teamA, &second = table.hud().teamB;
+        if (variant == GameModeEnum::BW) {
+            EXPECT_EQ(first.txt_totalCoin.text(), "2") << "both white tokens";
+            EXPECT_EQ(second.txt_totalCoin.text(), "3") << "all black tokens, whoever has pocketed them";
+        } else {
+            EXPECT_EQ(first.txt_totalCoin.text(), "90/160") << "10 + 10 + 20, and 50 for the queen";
+            EXPECT_EQ(second.txt_totalCoin.text(), "30/160") << "10 + 20";
+        }
+        EXPECT_EQ(first.queenCoin.shown(), variant == GameModeEnum::BW);
+        EXPECT_FALSE(second.queenCoin.shown());
     }
 }
 
 // If all people at the device are in one team, the title says "you". Otherwise, it names the winners.
 TEST(TeamUpFlow, ResultTitleNamesTheRightPlayers) {
-    constexpr int Draw = 4;
+    constexpr int FirstTeam = 0, SecondTeam = 1, Draw = 4;
     const struct {
         TeamUpEnum type;
         int winner;
         const char* title;
-        bool cheerful;
+        bool isCheerful = true;
     } cases[] = {
-        {TeamUpEnum::SOLO, 0, "YOU WIN!", true},
-        {TeamUpEnum::DUO, 1, "YOU LOSE", false},
-        {TeamUpEnum::VSSOLO, 1, "PLAYER 2 & CPU 2 WIN!", true},
-        {TeamUpEnum::VSDUO, 0, "PLAYER 1 & PLAYER 3 WIN!", true},
-        {TeamUpEnum::SOLO, Draw, "DRAW", true},
+        {TeamUpEnum::SOLO, FirstTeam, "YOU WIN!"},
+        {TeamUpEnum::DUO, SecondTeam, "YOU LOSE", /*isCheerful=*/false},
+        {TeamUpEnum::VSSOLO, SecondTeam, "PLAYER 2 & CPU 2 WIN!"},
+        {TeamUpEnum::VSDUO, FirstTeam, "PLAYER 1 & PLAYER 3 WIN!"},
+        {TeamUpEnum::SOLO, Draw, "DRAW"},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.title);
-        TeamEvening evening(c.type, GameModeEnum::FREESTYLE);
-        evening.teams->rules.winnningTeam = c.winner;
-        evening.hud().gameOver();
-        evening.step(6.5);
-        auto result = evening.get("GameOverUIManager");
-        EXPECT_EQ(evening.get("WinnerTxt")["text"], c.title);
-        EXPECT_EQ(result["isCheerful"], c.cheerful);
-        EXPECT_EQ(result["confetti"] != "None", c.cheerful);
+        OfflineTeamMatch table(c.type, GameModeEnum::FREESTYLE);
+        table.teams->rules.winnningTeam = c.winner;
+        table.hud().gameOver();
+        table.step(6.5); // until the result opens
+        auto result = table.get("GameOverUIManager");
+        EXPECT_EQ(table.get("WinnerTxt")["text"], c.title);
+        EXPECT_EQ(result["isCheerful"], c.isCheerful);
+        EXPECT_EQ(result["confetti"] != "None", c.isCheerful);
         EXPECT_EQ(result["hasWinner"], c.winner != Draw);
     }
 }

@@ -3,6 +3,7 @@
 #include "drive/MatchByHand.h"
 #include "match/PlayedMatch.h"
 #include "matchui/livecall/LiveCallPrefs.h"
+#include "records/PlayerStatus.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/HomePrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
@@ -16,35 +17,42 @@
 namespace {
 
 /// Sets the number of offline matches that the player has played, none of them today.
-void playedSolo(int matches) {
+void setOfflineMatches(int matches) {
     soloStats().playedCount = matches;
     Prefs::LastSavedSoloDate = "";
 }
+void setLastInvitation(int hoursAgo) {
+    Prefs::LastNotificationShownTime =
+        Dates::DateTimeText(Dates::getLocalTime() - std::chrono::hours(hoursAgo));
+}
+void inviteAfterTheFirstShot() { Prefs::OfflineToOnline = R"({"minShot":1,"maxShot":1,"time":5})"; }
 
-/// Fixture with an offline match. Live matches are available, so the app can offer one.
-struct OfflineEvening : PlayedMatch {
+/// Fixture with an offline match. Online matches are available, so a card can invite the player to one.
+struct OfflineMatch : PlayedMatch {
     Driver driver{game};
     FakeConnection& connection = game.make<FakeConnection>();
 
-    explicit OfflineEvening(const std::function<void()>& before = {}) {
+    /// The match begins after `prepare`.
+    explicit OfflineMatch(const std::function<void()>& prepare = {}) {
         for (auto* name : {"Game_Multiplayer", "Game_Multiplayer2"}) game.scenes().add(name, [](Object&) {});
-        playedSolo(0);
+        setOfflineMatches(0);
         onlineStats().totalPlayed = 0;
         onlineStats().totalCoins = 25'000;
-        if (before) before();
+        if (prepare) prepare();
         game.scenes().load("Game_Local");
         step(0.2);
         scene = dynamic_cast<MatchScene*>(game.scenes().root()->children()[0]);
     }
-    bool isAsked() { return driver.run("get OfflineToOnlineNotification")["ok"] == true; }
-    /// Plays until the app offers a live match. Returns how many shots the current player has taken by then,
-    /// or 0 without an offer.
-    int askedAfter() {
+    bool isInvited() { return driver.run("get OfflineToOnlineNotification")["ok"] == true; }
+    bool press(const std::string& button) { return driver.run("press " + button)["ok"] == true; }
+    /// Plays until the card appears. Returns how many shots the current player has taken by then, or 0 if no
+    /// card appears.
+    int shotsUntilInvitation() {
         Hand hand(match(), [this] { step(); });
         for (int shot = 0; shot < 20; ++shot) {
             auto& player = shooter();
             hand.play({.pull = 0.3f});
-            if (isAsked()) return player.totalShotsFired[size_t(player.playerIndex)];
+            if (isInvited()) return player.totalShotsFired[size_t(player.playerIndex)];
             settle();
             step();
         }
@@ -55,119 +63,118 @@ struct OfflineEvening : PlayedMatch {
 TEST(OfflineToOnlineTest, LiveMatchIsOfferedOnceADayToOfflinePlayers) {
     struct {
         const char* what;
-        std::function<void()> before;
-        bool asks;
+        std::function<void()> prepare;
+        bool isInvited;
     } cases[] = {
-        {"no live match yet", {}, true},
-        {"asked an hour ago",
-         [] {
-             Prefs::LastNotificationShownTime =
-                 Dates::DateTimeText(Dates::getLocalTime() - std::chrono::hours(1));
-         },
-         false},
-        {"asked yesterday",
-         [] {
-             Prefs::LastNotificationShownTime =
-                 Dates::DateTimeText(Dates::getLocalTime() - std::chrono::hours(25));
-         },
-         true},
-        {"asked by a wrong clock", [] { Prefs::LastNotificationShownTime = "2099-01-01 12:00:00"; }, true},
+        {"no online match yet", {}, true},
+        {"invited an hour ago", [] { setLastInvitation(1); }, false},
+        {"invited yesterday", [] { setLastInvitation(25); }, true},
+        {"invited by a wrong clock", [] { Prefs::LastNotificationShownTime = "2099-01-01 12:00:00"; }, true},
         {"an unreadable time", [] { Prefs::LastNotificationShownTime = "soon"; }, true},
-        {"3 live matches, 6 alone",
+        {"twice as many offline matches as online ones",
          [] {
-             playedSolo(6);
+             setOfflineMatches(6);
              onlineStats().totalPlayed = 3;
          },
          true},
-        {"3 live matches, 5 alone",
+        {"fewer offline matches",
          [] {
-             playedSolo(5);
+             setOfflineMatches(5);
              onlineStats().totalPlayed = 3;
          },
          false},
-        {"live matches not known", [] { onlineStats().totalPlayed = -1; }, false},
+        {"unknown number of online matches", [] { onlineStats().totalPlayed = -1; }, false},
         {"the third match of the day",
          [] {
-             playedSolo(2);
+             setOfflineMatches(2);
              Prefs::LastSavedSoloDate = Dates::getCurrentDateTime();
              Prefs::TodaySoloCountAtDayStart = 1;
          },
          false},
-        {"no shot left", [] { Prefs::OfflineToOnline = R"({"MINSHOT":5,"maxShot":4})"; }, false},
+        {"no possible shot", [] { Prefs::OfflineToOnline = R"({"MINSHOT":5,"maxShot":4})"; }, false},
         {"broken settings", [] { Prefs::OfflineToOnline = "{"; }, true},
         {"no connection", [] { static_cast<FakeConnection*>(find<InternetCheck>())->isUp = false; }, false},
-        {"live matches switched off", [] { Prefs::IsMultiplayerActive = false; }, false},
+        {"online matches are switched off", [] { Prefs::IsMultiplayerActive = false; }, false},
         {"a version that must be updated", [] { Prefs::MinVersion = R"({"U":1,"V":9999})"; }, false},
         {"not enough coins for any city", [] { onlineStats().totalCoins = 299; }, false},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.what);
-        OfflineEvening evening(c.before);
-        int shot = evening.askedAfter();
-        EXPECT_EQ(shot >= 3 && shot < 10, c.asks) << shot;
-        EXPECT_EQ(shot != 0, c.asks);
+        OfflineMatch match(c.prepare);
+        int shots = match.shotsUntilInvitation();
+        EXPECT_EQ(shots != 0, c.isInvited);
+        if (c.isInvited) {
+            EXPECT_TRUE(shots >= 3 && shots < 10) << shots << ", but the default settings say 3 to 9";
+        }
     }
 }
 
 TEST(OfflineToOnlineTest, OfferClosesByItselfOrByItsButton) {
-    for (std::string told : {"", "press LaterBtn"}) {
-        SCOPED_TRACE(told);
-        OfflineEvening evening([] { Prefs::OfflineToOnline = R"({"minShot":1,"maxShot":1,"time":5})"; });
-        ASSERT_EQ(evening.askedAfter(), 1);
-        evening.step(4.5);
-        if (!told.empty()) {
-            EXPECT_EQ(evening.driver.run(told)["ok"], true);
+    for (bool isDeclined : {false, true}) {
+        SCOPED_TRACE(isDeclined);
+        OfflineMatch match(inviteAfterTheFirstShot); // the card closes by itself after five seconds
+        ASSERT_EQ(match.shotsUntilInvitation(), 1);
+        match.step(4.5);
+        if (isDeclined) {
+            EXPECT_TRUE(match.press("LaterBtn"));
         }
-        evening.step(0.8);
-        EXPECT_EQ(evening.driver.run("press PlayBtn")["ok"], false);
-        EXPECT_TRUE(evening.isAsked());
-        evening.step(told.empty() ? 0.8 : 0.3);
-        EXPECT_FALSE(evening.isAsked());
+        match.step(0.8);
+        EXPECT_FALSE(match.press("PlayBtn"));
+        EXPECT_TRUE(match.isInvited()) << "the card is still sliding out";
+        match.step(isDeclined ? 0.3 : 0.8);
+        EXPECT_FALSE(match.isInvited());
     }
 }
 
 TEST(OfflineToOnlineTest, AcceptingOfflineKeepsTheCurrentMatch) {
-    OfflineEvening evening([] { Prefs::OfflineToOnline = R"({"minShot":1,"maxShot":1})"; });
-    ASSERT_EQ(evening.askedAfter(), 1);
-    evening.connection.isUp = false;
-    ASSERT_EQ(evening.driver.run("press PlayBtn")["ok"], true);
-    evening.step(1.1);
-    EXPECT_EQ(evening.game.scenes().active(), "Game_Local");
-    EXPECT_FALSE(evening.isAsked());
+    OfflineMatch match(inviteAfterTheFirstShot);
+    ASSERT_EQ(match.shotsUntilInvitation(), 1);
+    match.connection.isUp = false;
+    ASSERT_TRUE(match.press("PlayBtn"));
+    match.step(1.1);
+    EXPECT_EQ(match.game.scenes().active(), "Game_Local");
+    EXPECT_FALSE(match.isInvited());
 }
 
 TEST(OfflineToOnlineTest, FeeIsAtMostAThirdOfTheCoins) {
+    constexpr int Usa = 3, London = 4, BetOfRunningMatch = 9; // ids of bets
+    const std::string noMatch,
+        unreadable = "{",
+        runningMatch = recordText(
+            PlayerStatus{.seatCount = 4, .matchId = "m1", .ownSeat = "k", .betId = BetOfRunningMatch});
     struct {
         long long coins;
-        const char* running;
+        std::string storedMatch; ///< the online match that the player has left, but that may still run
         int bet;
-        const char *scene, *fee;
+        const char* fee;
+        const char* scene = "Game_Multiplayer";
     } cases[] = {
-        {2999, "", 3, "Game_Multiplayer", "Entry fee: 500"},
-        {3000, "", 4, "Game_Multiplayer", "Entry fee: 1K"},
-        {299, R"({"id":"m1","c":4,"w":"k","t":0,"gm":0,"b":9})", 9, "Game_Multiplayer2", ""},
-        {3000, "{", 4, "Game_Multiplayer", "Entry fee: 1K"},
+        {2999, noMatch, Usa, "Entry fee: 500"},
+        {3000, noMatch, London, "Entry fee: 1K"},
+        {299, runningMatch, BetOfRunningMatch, "", "Game_Multiplayer2"}, // was paid already
+        {3000, unreadable, London, "Entry fee: 1K"},
     };
     for (auto& c : cases) {
-        SCOPED_TRACE(std::to_string(c.coins) + c.running);
-        OfflineEvening evening([&] {
-            Prefs::OfflineToOnline = R"({"minShot":1,"maxShot":1})";
+        SCOPED_TRACE(std::to_string(c.coins) + c.storedMatch);
+        OfflineMatch match([&] {
+            inviteAfterTheFirstShot();
+            // The ids of the bets ("i") with their fees ("a"). Bet 5 belongs to no city.
             Prefs::Bets =
                 R"([{"i":1,"a":100},{"i":2,"a":200},{"i":4,"a":1000},{"i":3,"a":500},{"i":5,"a":600}])";
             Prefs::BetsCityActive = R"({"1":"India","2":"France","3":"USA","4":"London"})";
             Prefs::Selected_BetID = 0;
             onlineStats().totalCoins = c.coins;
-            localStorage().setPsNodeData(c.running);
+            localStorage().setPsNodeData(c.storedMatch);
         });
-        ASSERT_EQ(evening.askedAfter(), 1);
-        auto fee = evening.driver.run("get fee");
+        ASSERT_EQ(match.shotsUntilInvitation(), 1);
+        auto fee = match.driver.run("get fee");
         EXPECT_EQ(fee["shown"] == true ? fee["text"] : "", c.fee);
-        ASSERT_EQ(evening.driver.run("press PlayBtn")["ok"], true);
-        evening.step(1.1);
-        EXPECT_EQ(evening.game.scenes().active(), c.scene);
+        ASSERT_TRUE(match.press("PlayBtn"));
+        match.step(1.1);
+        EXPECT_EQ(match.game.scenes().active(), c.scene);
         EXPECT_EQ(Prefs::Selected_BetID, c.bet);
-        EXPECT_EQ(chosenMatch().isMatchStartFromOfflineToOnlineNotify, c.bet == 3 || c.bet == 4);
-        EXPECT_FALSE(evening.isAsked());
+        EXPECT_EQ(chosenMatch().isMatchStartFromOfflineToOnlineNotify, c.bet != BetOfRunningMatch);
+        EXPECT_FALSE(match.isInvited());
     }
 }
 

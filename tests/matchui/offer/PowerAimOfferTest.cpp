@@ -17,22 +17,26 @@
 
 namespace {
 
+/// Fixture with a player who has no power aims. Before a match against the computer begins, a popup offers
+/// one for watching a video.
 struct PowerAimOfferTest : testing::Test {
     App game{{.assets = "assets"}};
     App::Enter in{game};
+    static constexpr int NoPowerAims = -2; ///< negative numbers also mean that there are none
     FakeAds& videos = game.make<FakeAds>();
-    Object& asker = game.make<Object>();
-    int begun = 0;
+    Object& screen = game.make<Object>(); ///< the screen from which the player starts the match
+    int startedMatches = 0;
 
     PowerAimOfferTest() {
         game.make<FakeConnection>();
         matchByHand().GameType = GameTypeEnum::COMPUTER;
         Prefs::IsPowerUp_Active = true;
         Prefs::PowerUPOn = true;
-        soloStats().total_PowerAim = -2;
+        soloStats().total_PowerAim = NoPowerAims;
     }
-    void propose() {
-        PowerAimOffer::propose(chosenMatch(), {&asker, [this] { ++begun; }});
+    /// Starts a match. If there is an offer, its popup opens first.
+    void startMatch() {
+        PowerAimOffer::propose(chosenMatch(), {&screen, [this] { ++startedMatches; }});
         wait(0.5);
     }
     void wait(double seconds) {
@@ -44,17 +48,17 @@ struct PowerAimOfferTest : testing::Test {
 };
 
 TEST_F(PowerAimOfferTest, MatchStartsOnceAfterTheVideo) {
-    for (bool earned : {true, false}) {
-        begun = 0;
-        propose();
+    for (bool isWatchedToTheEnd : {true, false}) { // an aborted video adds nothing
+        startedMatches = 0;
+        startMatch();
         ASSERT_TRUE(popup() && popup()->saveBtn.press());
-        game.pauseTime(&asker); // pauses the game, as a video does
+        game.pauseTime(&screen); // pauses the game, as a video does
         wait(30);
-        EXPECT_EQ(begun, 0);
-        videos.running(earned);
-        game.resumeTime(&asker);
+        EXPECT_EQ(startedMatches, 0);
+        videos.running(isWatchedToTheEnd);
+        game.resumeTime(&screen);
         wait(20);
-        EXPECT_EQ(begun, 1);
+        EXPECT_EQ(startedMatches, 1);
         EXPECT_EQ(popup(), nullptr);
         EXPECT_EQ(wonPowerAims().Total_PowerAim, 1);
         EXPECT_EQ(soloStats().total_PowerAim, 1);
@@ -62,70 +66,76 @@ TEST_F(PowerAimOfferTest, MatchStartsOnceAfterTheVideo) {
 }
 
 TEST_F(PowerAimOfferTest, VideoThatNeverOpensDoesNotBlockTheMatch) {
-    propose();
+    startMatch();
     wait(5); // then the offer accepts itself
-    EXPECT_EQ(begun, 0);
+    EXPECT_EQ(startedMatches, 0);
     wait(5.2);
-    EXPECT_EQ(begun, 1);
-    asker.destroy();
+    EXPECT_EQ(startedMatches, 1) << "without a video after five seconds";
+    screen.destroy();
     videos.running(true); // the video has opened late, and ends
     wait(1);
-    EXPECT_EQ(begun, 1);
+    EXPECT_EQ(startedMatches, 1);
     EXPECT_EQ(wonPowerAims().Total_PowerAim, 1);
 }
 
 TEST_F(PowerAimOfferTest, MatchStartsIfTheOfferIsDeclined) {
-    propose();
+    startMatch();
     game.back();
     wait(10);
-    EXPECT_EQ(begun, 1);
+    EXPECT_EQ(startedMatches, 1);
     EXPECT_EQ(wonPowerAims().Total_PowerAim, 0);
 }
 
 TEST_F(PowerAimOfferTest, DefaultConfigurationDisablesOnlyTheOffer) {
     auto configuration = ServerData::read("server/data").configuration;
     auto value = [&](const char* key) { return *configuration.find(key); };
-    EXPECT_EQ(value("powerUp_active") + value("powerUpOn"), "truetrue");
-    Prefs::PowerUp_Striker_Collect = std::stoi(value("powerUp_max_collect"));
+    EXPECT_EQ(value("powerUp_active"), "true");
+    EXPECT_EQ(value("powerUpOn"), "true");
+    Prefs::PowerUp_Striker_Collect = std::stoi(value("powerUp_max_collect")); // nobody has fewer
     for (int stock : {-1, 0}) {
         soloStats().total_PowerAim = stock;
-        propose();
+        startMatch();
     }
-    EXPECT_EQ(begun, 2);
+    EXPECT_EQ(startedMatches, 2);
     EXPECT_EQ(popup(), nullptr);
 }
 
 TEST_F(PowerAimOfferTest, OfferAppearsOnlyIfUseful) {
+    // Matches between friends have no power aims.
     matchByHand().GameType = GameTypeEnum::LOCAL;
-    propose();
+    startMatch();
+
+    // The player still has power aims.
     matchByHand().GameType = GameTypeEnum::COMPUTER;
     soloStats().total_PowerAim = 3;
-    propose();
+    startMatch();
     EXPECT_EQ(videos.asked.size(), 0);
+
+    // There is no video.
     soloStats().total_PowerAim = 0;
     videos.loaded = false;
-    propose();
+    startMatch();
     EXPECT_EQ(videos.asked.size(), 1) << "loads a video for the next match";
-    EXPECT_EQ(begun, 3);
+    EXPECT_EQ(startedMatches, 3);
     EXPECT_EQ(popup(), nullptr);
 }
 
 TEST_F(PowerAimOfferTest, LevelsHaveTheOfferOnlyAfterTheFirstWin) {
     auto& events = game.make<FakeAnalytics>().events;
     matchByHand().GameType = GameTypeEnum::CHALLENGE;
-    propose();
-    EXPECT_EQ(begun, 1);
+    startMatch();
+    EXPECT_EQ(startedMatches, 1);
     EXPECT_EQ(popup(), nullptr);
 
     campaignStats().level = 1;
-    propose();
+    startMatch();
     ASSERT_TRUE(popup() && popup()->saveBtn.press());
     wait(6);
-    EXPECT_EQ(begun, 2);
+    EXPECT_EQ(startedMatches, 2);
     matchByHand().GameType = GameTypeEnum::COMPUTER; // the player plays another match when the video ends
     videos.running(true);
     wait(1);
-    EXPECT_EQ(begun, 2);
+    EXPECT_EQ(startedMatches, 2);
     EXPECT_EQ(soloStats().total_PowerAim, 1);
     EXPECT_THAT(events,
                 testing::ElementsAre("rewarded_available powerUp(popup)", "rewarded_opt_in powerUp(popup)",
@@ -136,12 +146,12 @@ TEST_F(PowerAimOfferTest, LevelsHaveTheOfferOnlyAfterTheFirstWin) {
 TEST_F(PowerAimOfferTest, MissingVideoIsLoadedAgainBeforeALevel) {
     matchByHand().GameType = GameTypeEnum::CHALLENGE;
     campaignStats().level = 1;
-    propose();
+    startMatch();
     videos.loaded = false;
     ASSERT_TRUE(popup() && popup()->saveBtn.press());
     videos.running(false);
     wait(0.5);
-    EXPECT_EQ(begun, 1);
+    EXPECT_EQ(startedMatches, 1);
     EXPECT_EQ(videos.asked.size(), 1);
 }
 

@@ -6,30 +6,37 @@ using testing::IsEmpty;
 using TimerPopupTest = SmallGame;
 
 TEST_F(TimerPopupTest, OfferIsAcceptedByTimeoutOrDeclinedOnce) {
-    std::string heard;
-    auto offer = [&]() -> TimerPopup& {
+    int accepted = 0, declined = 0;
+    auto open = [&]() -> TimerPopup& {
+        accepted = declined = 0;
         auto& popup = game.make<TimerPopup>();
-        popup.onAccept = [&] { heard += 'a'; };
-        popup.onCancel = [&] { heard += 'c'; };
+        popup.onAccept = [&] { ++accepted; };
+        popup.onCancel = [&] { ++declined; };
         return popup;
     };
-    auto& left = offer();
+
+    // The player does nothing for five seconds.
+    auto& unanswered = open();
     wait(4.9);
-    EXPECT_EQ(left.Timer.text() + heard, "1");
+    EXPECT_EQ(unanswered.Timer.text(), "1");
+    EXPECT_EQ(accepted, 0);
     wait(0.5);
-    EXPECT_EQ(left.Timer.text() + heard, "0a");
-    EXPECT_FALSE(left.saveBtn.press());
+    EXPECT_EQ(unanswered.Timer.text(), "0");
+    EXPECT_EQ(accepted, 1);
+    EXPECT_FALSE(unanswered.saveBtn.press());
     game.back();
     wait(6);
-    EXPECT_EQ(heard, "a");
-    left.destroy();
+    EXPECT_EQ(accepted, 1);
+    EXPECT_EQ(declined, 0) << "too late";
+    unanswered.destroy();
 
-    heard.clear();
-    auto& declined = offer();
+    // The player declines after two seconds.
+    auto& closed = open();
     wait(2);
-    EXPECT_TRUE(declined.closeBtn.press());
-    EXPECT_FALSE(declined.saveBtn.press());
+    EXPECT_TRUE(closed.closeBtn.press());
+    EXPECT_FALSE(closed.saveBtn.press());
     wait(6);
-    EXPECT_EQ(heard, "c");
+    EXPECT_EQ(accepted, 0);
+    EXPECT_EQ(declined, 1);
     EXPECT_THAT(game.screens(), IsEmpty());
 }

@@ -16,23 +16,32 @@ using enum AITier;
 TEST(OlderScreensTest, ComputerTierFollowsWinsAndLosses) {
     App game({});
     App::Enter in(game);
-    for (auto [before, won, after] : {std::tuple{MEDIUM, true, HARD},
-                                      {HARD, true, HARD},
-                                      {MEDIUM, false, EASY},
-                                      {OLD, false, OLD},
-                                      {UNDEFINED, true, OLD}}) {
-        Prefs::AITier2 = before;
-        UpdateAITier(Prefs::AITier2, won);
-        EXPECT_EQ(Prefs::AITier2, after);
+    const struct {
+        AITier before;
+        bool hasPlayerWon;
+        AITier after;
+    } cases[] = {
+        {.before = MEDIUM, .hasPlayerWon = true, .after = HARD},
+        {.before = HARD, .hasPlayerWon = true, .after = HARD},
+        {.before = MEDIUM, .hasPlayerWon = false, .after = EASY},
+        {.before = OLD, .hasPlayerWon = false, .after = OLD},
+        {.before = UNDEFINED, .hasPlayerWon = true, .after = OLD},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(nameOf(c.before));
+        Prefs::AITier2 = c.before;
+        UpdateAITier(Prefs::AITier2, c.hasPlayerWon);
+        EXPECT_EQ(Prefs::AITier2, c.after);
     }
 }
 
 TEST(OlderScreensTest, OnlyMatchesAgainstTheComputerChangeItsTier) {
     for (auto type : {GameTypeEnum::COMPUTER, GameTypeEnum::LOCAL}) {
         PlayedMatch match(GameModeEnum::BW, 60, 1, type);
-        match.match().scores.setPlayerScore(0, 0);
+        const int playersSeat = 0;
+        match.match().scores.setPlayerScore(playersSeat, Tokens::Black); // so the player wins
         match.scene->make<GameOverUI>(match.match());
-        EXPECT_EQ(Prefs::AITier, type == GameTypeEnum::COMPUTER ? HARD : MEDIUM);
+        EXPECT_EQ(Prefs::AITier, type == GameTypeEnum::COMPUTER ? HARD : MEDIUM) << "was medium before";
     }
 }
 
@@ -44,57 +53,43 @@ TEST(OlderScreensTest, ProfileShowsLevelAndCoins) {
     auto& profile = match.scene->make<GameOver_TeamUp>(match.match()).profile;
     EXPECT_EQ(profile.txt_coins.text(), "2.5M");
     EXPECT_EQ(profile.txt_xp.text(), "80/200");
-    EXPECT_EQ(profile.img_xp, 0.4);
+    EXPECT_EQ(profile.img_xp, 0.4) << "80 of 200";
 }
 
 TEST(OlderScreensTest, ChooserPopupStartsTheChosenMatch) {
+    using enum GameTypeEnum;
+    using enum GameModeEnum;
+    using enum TeamUpEnum;
     struct {
         ChooserPopup::Opening opening;
         std::vector<const char*> presses;
         GameTypeEnum type;
         GameModeEnum mode;
-        TeamUpEnum team;
+        TeamUpEnum team = VSDUO; ///< as before, if the player doesn't choose it
     } cases[] = {
         {ChooserPopup::Computer,
          {"btn_Freestyle", "saveBtn", "btn_Solo", "saveBtn"},
-         GameTypeEnum::COMPUTER,
-         GameModeEnum::FREESTYLE,
-         TeamUpEnum::DUO},
-        {ChooserPopup::Computer,
-         {"btn_Local", "saveBtn"},
-         GameTypeEnum::LOCAL,
-         GameModeEnum::BW,
-         TeamUpEnum::VSDUO},
-        {ChooserPopup::Teams, {"saveBtn"}, GameTypeEnum::TEAM_UP, GameModeEnum::BW, TeamUpEnum::DUO},
-        {ChooserPopup::Teams,
-         {"btn_ComputerTeamUp", "saveBtn"},
-         GameTypeEnum::TEAM_UP,
-         GameModeEnum::BW,
-         TeamUpEnum::SOLO},
-        {ChooserPopup::Teams,
-         {"closeBtn", "btn_Local", "saveBtn"},
-         GameTypeEnum::LOCAL,
-         GameModeEnum::BW,
-         TeamUpEnum::DUO},
-        {ChooserPopup::Variant,
-         {"btn_Freestyle", "saveBtn"},
-         GameTypeEnum::LOCAL,
-         GameModeEnum::FREESTYLE,
-         TeamUpEnum::VSDUO},
+         COMPUTER,
+         FREESTYLE,
+         DUO},
+        {ChooserPopup::Computer, {"btn_Local", "saveBtn"}, LOCAL, BW},
+        {ChooserPopup::Teams, {"saveBtn"}, TEAM_UP, BW, DUO},
+        {ChooserPopup::Teams, {"btn_ComputerTeamUp", "saveBtn"}, TEAM_UP, BW, SOLO},
+        {ChooserPopup::Teams, {"closeBtn", "btn_Local", "saveBtn"}, LOCAL, BW, DUO},
+        {ChooserPopup::Variant, {"btn_Freestyle", "saveBtn"}, LOCAL, FREESTYLE},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(testing::PrintToString(c.presses));
-        PlayedMatch evening;
-        matchByHand().TeamUpType = TeamUpEnum::VSDUO;
-        evening.game.make<ChooserPopup>(c.opening);
-        Driver driver(evening.game);
+        PlayedMatch match;
+        matchByHand().TeamUpType = VSDUO;
+        match.game.make<ChooserPopup>(c.opening);
+        Driver driver(match.game);
         for (auto* name : c.presses) {
             driver.step(0.5);
             EXPECT_EQ(driver.run(std::string("press ") + name)["ok"], true) << name;
         }
         driver.step(0.5);
-        EXPECT_EQ(evening.game.scenes().active(),
-                  c.type == GameTypeEnum::TEAM_UP ? "Game_TeamUp" : "Game_Local");
+        EXPECT_EQ(match.game.scenes().active(), c.type == TEAM_UP ? "Game_TeamUp" : "Game_Local");
         EXPECT_EQ(chosenMatch().GameType, c.type);
         EXPECT_EQ(chosenMatch().GameMode, c.mode);
         EXPECT_EQ(chosenMatch().TeamUpType, c.team);

@@ -10,102 +10,113 @@
 
 #include <gmock/gmock.h>
 
-using testing::HasSubstr;
+using testing::ElementsAre, testing::HasSubstr;
 
 namespace {
 
-struct Network : Object, SocialNetwork {
-    explicit Network(bool signedIn) : signedIn(signedIn) { standIn<SocialNetwork>(*this); }
-    bool isFbLoggedIn() const override { return signedIn; }
-    bool isUserFbLoggedIn() const override { return signedIn; }
-    void loginWithFacebook(Reply<bool> done) override { asked = done; }
-    void Invite_Friend(const std::string&, const std::string& link) override { invited = link; }
-    bool signedIn;
-    Reply<bool> asked;
-    std::string invited;
+/// Fake social network. The test answers when the player signs in.
+struct FakeNetwork : Object, SocialNetwork {
+    explicit FakeNetwork(bool isSignedIn) : isSignedIn(isSignedIn) { standIn<SocialNetwork>(*this); }
+    bool isFbLoggedIn() const override { return isSignedIn; }
+    bool isUserFbLoggedIn() const override { return isSignedIn; }
+    void loginWithFacebook(Reply<bool> done) override { onSignIn = done; }
+    void Invite_Friend(const std::string&, const std::string& link) override { sharedLink = link; }
+    bool isSignedIn;
+    Reply<bool> onSignIn;
+    std::string sharedLink;
 };
 
-struct Gifts : Object, SignInGift {
-    Gifts() { standIn<SignInGift>(*this); }
-    void Add_FB_Gem_Listner(Reply<> reply) override { known = reply; }
+/// Fake gift for the first sign-in. The test decides when it is loaded.
+struct FakeSignInGift : Object, SignInGift {
+    FakeSignInGift() { standIn<SignInGift>(*this); }
+    void Add_FB_Gem_Listner(Reply<> reply) override { onLoaded = reply; }
     void Claim_FB_Login_Gems(Reply<bool>) override {}
-    Reply<> known;
+    Reply<> onLoaded;
 };
 
 /// Fixture with a match against the computer that the player has won or lost.
-struct Result : PlayedMatch {
+struct FinishedMatch : PlayedMatch {
     Driver driver{game};
-    explicit Result(bool won) : PlayedMatch(GameModeEnum::BW, 60, 1, GameTypeEnum::COMPUTER) {
-        match().scores.setPlayerScore(won ? 0 : 2, won ? 0 : 1);
+    explicit FinishedMatch(bool hasWon) : PlayedMatch(GameModeEnum::BW, 60, 1, GameTypeEnum::COMPUTER) {
+        constexpr int OwnSeat = 0, ComputersSeat = 2;
+        if (hasWon)
+            match().scores.setPlayerScore(OwnSeat, Tokens::Black);
+        else
+            match().scores.setPlayerScore(ComputersSeat, Tokens::White);
     }
-    void open() {
+    void openResult() {
         game.find<MatchHud>()->gameOver();
         step(6.5);
     }
     bool press(const std::string& name) { return driver.run("press " + name)["ok"] == true; }
-    /// Returns the letters of the visible buttons: sign in ("s"), share in the social network ("n") and share
-    /// with any app ("a").
-    std::string offered() {
-        std::string all;
-        for (auto [name, sign] : {std::pair("FacebookBtn", 's'), {"FbShareBtn", 'n'}, {"ShareBtn", 'a'}})
-            if (driver.run("get sharing")["shown"] == true &&
-                driver.run(std::string("get ") + name)["shown"] == true)
-                all += sign;
+    bool isVisible(const std::string& name) { return driver.run("get " + name)["shown"] == true; }
+    std::vector<std::string> visibleButtons() {
+        std::vector<std::string> all;
+        for (auto* name : {SignIn, ShareInNetwork, ShareWithAnyApp})
+            if (isVisible("sharing") && isVisible(name)) all.push_back(name);
         return all;
     }
+    static constexpr const char *SignIn = "FacebookBtn", *ShareInNetwork = "FbShareBtn",
+                                *ShareWithAnyApp = "ShareBtn";
 };
 
 TEST(ResultSharing, ButtonsDependOnResultAndSignIn) {
+    using Match = FinishedMatch;
+    enum Network { None, SignedOut, SignedIn };
     struct {
-        bool won;
-        int network; // 0: no social network, 1: signed out, 2: signed in
-        const char* offered;
-    } cases[] = {{true, 0, "a"}, {true, 1, "s"}, {true, 2, "na"}, {false, 2, ""}};
+        bool hasWon;
+        Network network;
+        std::vector<std::string> buttons;
+    } cases[] = {{true, None, {Match::ShareWithAnyApp}},
+                 {true, SignedOut, {Match::SignIn}},
+                 {true, SignedIn, {Match::ShareInNetwork, Match::ShareWithAnyApp}},
+                 {false, SignedIn, {}}};
     for (auto& c : cases) {
-        SCOPED_TRACE(c.network);
-        Result result(c.won);
-        if (c.network) result.game.make<Network>(c.network == 2);
-        result.open();
-        EXPECT_EQ(result.offered(), c.offered);
+        SCOPED_TRACE(testing::PrintToString(c.buttons));
+        Match match(c.hasWon);
+        if (c.network != None) match.game.make<FakeNetwork>(c.network == SignedIn);
+        match.openResult();
+        EXPECT_EQ(match.visibleButtons(), c.buttons);
     }
 }
 
 TEST(ResultSharing, SharesATextWithALinkOnce) {
-    Result result(true);
-    auto& phone = result.game.make<SharingPhone>();
-    result.open();
-    ASSERT_TRUE(result.press("ShareBtn"));
-    EXPECT_FALSE(result.press("ShareBtn"));
-    result.step(0.5);
+    FinishedMatch match(/*hasWon=*/true);
+    auto& phone = match.game.make<SharingPhone>();
+    match.openResult();
+    ASSERT_TRUE(match.press("ShareBtn"));
+    EXPECT_FALSE(match.press("ShareBtn"));
+    match.step(0.5);
     ASSERT_EQ(phone.shared.size(), 1u);
     EXPECT_THAT(phone.shared[0], HasSubstr("against the computer"));
     EXPECT_THAT(phone.shared[0], HasSubstr("https://"));
-    EXPECT_TRUE(result.press("ShareBtn"));
+    EXPECT_TRUE(match.press("ShareBtn")) << "the player can share it again later";
 }
 
 TEST(ResultSharing, SignInFromTheResultOpensTheWelcomePopup) {
-    Result result(true);
-    auto& network = result.game.make<Network>(false);
-    auto& gifts = result.game.make<Gifts>();
-    result.open();
-    ASSERT_TRUE(result.press("FacebookBtn"));
-    network.asked(false);
-    result.step(0.5);
-    EXPECT_EQ(result.offered(), "s") << "the player has cancelled the sign-in";
+    FinishedMatch match(/*hasWon=*/true);
+    auto& network = match.game.make<FakeNetwork>(/*isSignedIn=*/false);
+    auto& gift = match.game.make<FakeSignInGift>();
+    match.openResult();
+    ASSERT_TRUE(match.press(match.SignIn));
+    network.onSignIn(false);
+    match.step(0.5);
+    EXPECT_THAT(match.visibleButtons(), ElementsAre(match.SignIn)) << "the player has cancelled the sign-in";
 
-    ASSERT_TRUE(result.press("FacebookBtn"));
-    network.signedIn = true;
-    network.asked(true);
-    result.step(0.5);
-    EXPECT_EQ(result.offered(), "na");
-    EXPECT_EQ(result.driver.run("get WelcomePopup")["ok"], false)
+    ASSERT_TRUE(match.press(match.SignIn));
+    network.isSignedIn = true;
+    network.onSignIn(true);
+    match.step(0.5);
+    EXPECT_THAT(match.visibleButtons(), ElementsAre(match.ShareInNetwork, match.ShareWithAnyApp));
+    EXPECT_EQ(match.driver.run("get WelcomePopup")["ok"], false)
         << "the popup waits until the gift is loaded";
-    gifts.known();
-    result.step(0.5);
-    ASSERT_TRUE(result.press("WelcomePopup.closeBtn"));
-    result.step(0.5);
-    ASSERT_TRUE(result.press("FbShareBtn"));
-    EXPECT_THAT(network.invited, HasSubstr("https://"));
+
+    gift.onLoaded();
+    match.step(0.5);
+    ASSERT_TRUE(match.press("WelcomePopup.closeBtn"));
+    match.step(0.5);
+    ASSERT_TRUE(match.press(match.ShareInNetwork));
+    EXPECT_THAT(network.sharedLink, HasSubstr("https://"));
 }
 
 } // namespace

@@ -10,36 +10,41 @@ using WelcomePopupTest = SmallGame;
 
 // The server grants the gift, rejects it or doesn't answer. In each case, the popup closes once.
 TEST_F(WelcomePopupTest, GiftIsClaimedOnce) {
-    struct Gifts : Object, SignInGift {
-        Gifts() { standIn<SignInGift>(*this); }
-        void Add_FB_Gem_Listner(Reply<> known) override { known(); }
-        void Claim_FB_Login_Gems(Reply<bool> granted) override { asked.push_back(granted); }
-        std::vector<Reply<bool>> asked;
+    struct FakeGift : Object, SignInGift {
+        FakeGift() { standIn<SignInGift>(*this); }
+        void Add_FB_Gem_Listner(Reply<> onLoaded) override { onLoaded(); }
+        void Claim_FB_Login_Gems(Reply<bool> onAnswer) override { claims.push_back(onAnswer); }
+        std::vector<Reply<bool>> claims;
     };
     auto& overlay = game.make<ProgressBar>();
-    auto& gifts = game.make<Gifts>();
-    for (int answer : {1, 0, -1}) {
+    auto& gift = game.make<FakeGift>();
+    enum Answer { Granted, Rejected, NoAnswer };
+    for (auto answer : {Granted, Rejected, NoAnswer}) {
         SCOPED_TRACE(answer);
-        gifts.asked.clear();
-        gifts.canShowWelcomePoupup = true;
+        gift.claims.clear();
+        gift.canShowWelcomePoupup = true;
         Ref<WelcomePopup> popup = &game.make<WelcomePopup>();
-        int closed = 0;
-        popup->onClosed = {&gifts, [&] { ++closed; }};
+        int timesClosed = 0;
+        popup->onClosed = {&gift, [&] { ++timesClosed; }};
         wait(0.5);
         EXPECT_EQ(popup->ClaimText.text(), "Claim 30");
         ASSERT_TRUE(popup->ClaimBtn.press());
         EXPECT_FALSE(popup->ClaimBtn.press());
-        ASSERT_EQ(gifts.asked.size(), 1u);
+        ASSERT_EQ(gift.claims.size(), 1u);
         EXPECT_TRUE(overlay.IsActive());
-        if (answer >= 0) gifts.asked[0](answer == 1);
+
+        if (answer != NoAnswer) gift.claims[0](answer == Granted);
         wait(0.5);
-        EXPECT_EQ(bool(popup), answer != 0) << "the popup stays open while the gems arrive";
-        wait(answer < 0 ? 10 : 1.5);
+        EXPECT_EQ(bool(popup), answer != Rejected)
+            << "the popup stays open while the gems arrive, or while it waits for the answer";
+        wait(answer == NoAnswer ? 10 : 1.5);
         EXPECT_FALSE(popup);
         EXPECT_FALSE(overlay.IsActive());
-        EXPECT_EQ(closed, 1);
-        EXPECT_EQ(gifts.canShowWelcomePoupup, answer != 1);
+        EXPECT_EQ(timesClosed, 1);
+        EXPECT_EQ(gift.canShowWelcomePoupup, answer != Granted) << "otherwise, the player can try again";
     }
+
+    // A player who already has the gift sees the popup without it.
     Prefs::Recieved_FB_Gem = "1";
     Ref<WelcomePopup> popup = &game.make<WelcomePopup>();
     wait(0.5);
@@ -47,5 +52,5 @@ TEST_F(WelcomePopupTest, GiftIsClaimedOnce) {
     EXPECT_TRUE(popup->ClaimBtn.press());
     wait(0.5);
     EXPECT_FALSE(popup);
-    EXPECT_EQ(gifts.asked.size(), 1u);
+    EXPECT_EQ(gift.claims.size(), 1u) << "no further claim";
 }

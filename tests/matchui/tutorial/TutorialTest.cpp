@@ -18,8 +18,9 @@ using testing::ElementsAre;
 
 namespace {
 
-struct Events : Object, Analytics {
-    Events() { standIn<Analytics>(*this); }
+/// Records the names of the tutorial's analytics events.
+struct TutorialEvents : Object, Analytics {
+    TutorialEvents() { standIn<Analytics>(*this); }
     void logEvent(std::string_view name, const Parameters&) override {
         if (name.starts_with("tutorial")) names.emplace_back(name);
     }
@@ -36,84 +37,98 @@ struct NoLevels : Object, Campaign {
     bool hasLevels() const override { return false; }
 };
 
-/// Fixture with a new player who follows the tutorial.
+// The tutorial has two versions, and the server chooses one for each player. In version A, the player presses
+// a button to continue, and plays levels next. Version B continues by itself, and ends on the home screen.
+constexpr const char *VersionA = "A", *VersionB = "B";
+
+/// Fixture with a new player who follows the tutorial. First, they slide the striker along the baseline. Then
+/// they shoot a token into a pocket. An animated hand shows each gesture.
 struct Newcomer {
     App game{{.assets = "assets"}};
     App::Enter in{game};
     Driver driver{game};
-    Events* events;
+    TutorialEvents* events;
 
-    explicit Newcomer(const char* kind) {
+    explicit Newcomer(const char* version) {
         installGame(game);
         game.scenes().add("LevelScene", [](Object&) {});
-        Prefs::TutorialAB = kind;
-        events = &game.make<Events>();
+        Prefs::TutorialAB = version;
+        events = &game.make<TutorialEvents>();
         startGame(game, "Tutorial");
     }
-    bool does(const std::string& command) { return driver.run(command)["ok"] == true; }
-    bool sees(const std::string& control) { return driver.run("get " + control)["shown"] == true; }
+    bool press(const std::string& button) { return driver.run("press " + button)["ok"] == true; }
+    /// Moves the striker along the baseline. 0 is its middle.
+    bool slideStriker(double position) {
+        return driver.run("slide slider1 " + std::to_string(position))["ok"] == true;
+    }
+    bool isVisible(const std::string& control) { return driver.run("get " + control)["shown"] == true; }
+    /// The gesture that the hand shows: "Slide", "Shoot" or "None".
     std::string gesture() { return driver.run("get GameUI_Tutorial")["gesture"]; }
     const std::string& scene() { return game.scenes().active(); }
 
+    /// Waits until the welcome text has closed, and the hand shows the first gesture.
     void begin() {
         driver.step(4);
-        if (Prefs::TutorialAB == "A")
-            ASSERT_TRUE(does("press ContinueBtn"));
+        if (Prefs::TutorialAB == VersionA)
+            ASSERT_TRUE(press("ContinueBtn"));
         else
             driver.step(4.2);
         driver.step(0.3);
         ASSERT_EQ(gesture(), "Slide");
     }
-    /// Shoots as the tutorial's hand shows, but turned by `aside` degrees.
-    void shoot(double pull, double aside = 0) {
+    /// Shoots in the direction that the hand shows, but turned by `degreesOff`.
+    void shoot(double pull, double degreesOff = 0) {
         auto shot = driver.run("get GameUI_Tutorial")["shot"].get<std::vector<double>>();
-        double angle = std::atan2(shot[2] - shot[0], shot[3] - shot[1]) * 180 / std::numbers::pi + aside;
-        ASSERT_TRUE(does("shoot 0 " + std::to_string(angle) + " " + std::to_string(pull)));
+        double fromX = shot[0], fromY = shot[1], toX = shot[2], toY = shot[3];
+        double angle = std::atan2(toX - fromX, toY - fromY) * 180 / std::numbers::pi + degreesOff;
+        auto command = "shoot 0 " + std::to_string(angle) + " " + std::to_string(pull);
+        ASSERT_EQ(driver.run(command)["ok"], true);
     }
+    /// True after the first pocketed token.
     bool isDone() { return driver.run("match")["over"] == true; }
 };
 
 TEST(TutorialTest, ShownShotPocketsTheTokenFromAnyPosition) {
-    for (double place : {-1.35, -0.5, 0.0, 0.8, 1.35})
+    for (double position : {-1.35, -0.5, 0.0, 0.8, 1.35})
         for (double pull : {0.6, 1.0, 1.5})
-            for (double aside : {-1.5, 0.0, 1.5}) {
-                SCOPED_TRACE(testing::Message() << place << ", " << pull << ", " << aside);
-                Newcomer player("A");
+            for (double degreesOff : {-1.5, 0.0, 1.5}) {
+                SCOPED_TRACE(testing::Message() << position << ", " << pull << ", " << degreesOff);
+                Newcomer player(VersionA);
                 player.begin();
-                ASSERT_TRUE(player.does("slide slider1 " + std::to_string(place)));
+                ASSERT_TRUE(player.slideStriker(position));
                 player.driver.step(0.1);
-                player.shoot(pull, aside);
+                player.shoot(pull, degreesOff);
                 player.driver.step(5);
                 EXPECT_TRUE(player.isDone());
-                EXPECT_EQ(player.driver.run("get Striker1")["ready"], false);
+                EXPECT_EQ(player.driver.run("get Striker1")["ready"], false) << "no second shot";
             }
 }
 
 TEST(TutorialTest, FirstShotLeadsToTheLevels) {
-    Newcomer player("A");
+    Newcomer player(VersionA);
     EXPECT_TRUE(tutorials().Tutorial());
     player.begin();
-    EXPECT_FALSE(player.sees("Striker1"));
-    ASSERT_TRUE(player.does("slide slider1 0.7"));
+    EXPECT_FALSE(player.isVisible("Striker1")) << "only its slider can be moved";
+    ASSERT_TRUE(player.slideStriker(0.7));
     player.driver.step(0.5);
-    EXPECT_FALSE(player.sees("slider1"));
+    EXPECT_FALSE(player.isVisible("slider1"));
     EXPECT_EQ(player.gesture(), "Shoot");
 
     // After a weak shot and after a miss, the tutorial restores the board and shows the gesture again.
-    player.shoot(0.1);
+    player.shoot(/*pull=*/0.1);
     EXPECT_EQ(player.gesture(), "Shoot");
-    player.shoot(0.7, 30);
+    player.shoot(/*pull=*/0.7, /*degreesOff=*/30);
     EXPECT_EQ(player.gesture(), "None");
     player.driver.step(6);
     EXPECT_EQ(player.gesture(), "Shoot");
     EXPECT_FALSE(player.isDone());
 
-    player.shoot(0.7);
+    player.shoot(/*pull=*/0.7);
     player.driver.step(3);
     EXPECT_TRUE(player.isDone());
-    EXPECT_FALSE(player.sees("skipBtn"));
+    EXPECT_FALSE(player.isVisible("skipBtn"));
     player.driver.step(5);
-    ASSERT_TRUE(player.does("press ContinueBtn"));
+    ASSERT_TRUE(player.press("ContinueBtn"));
     player.driver.step(0.5);
     EXPECT_EQ(player.scene(), "LevelScene");
     EXPECT_FALSE(tutorials().Tutorial());
@@ -124,24 +139,25 @@ TEST(TutorialTest, FirstShotLeadsToTheLevels) {
 }
 
 TEST(TutorialTest, ImageAndTextChangeTogether) {
-    Newcomer player("A");
+    Newcomer player(VersionA);
     player.begin();
     auto& lesson = dynamic_cast<GameUI_Tutorial&>(*find<TutorialHud>());
     auto& slider = *dynamic_cast<MatchScene&>(*lesson.parent()->children()[0]).board.sliders[0];
-    auto card = [&] { return std::pair(lesson.topic.get(), lesson.text2.text()); };
-    auto first = card();
+    auto imageBefore = lesson.topic.get();
+    auto textBefore = lesson.text2.text();
     ASSERT_TRUE(slider.grab());
     player.driver.step(0.5);
-    EXPECT_EQ(card(), first) << "the finger is still sliding";
+    EXPECT_EQ(lesson.topic.get(), imageBefore) << "the finger is still sliding";
+    EXPECT_EQ(lesson.text2.text(), textBefore);
     slider.letGo();
-    EXPECT_NE(card().first, first.first);
-    EXPECT_NE(card().second, first.second);
+    EXPECT_NE(lesson.topic.get(), imageBefore);
+    EXPECT_NE(lesson.text2.text(), textBefore);
 }
 
-TEST(TutorialTest, GroupBNeedsNoButtons) {
-    Newcomer player("B");
+TEST(TutorialTest, VersionBNeedsNoButtons) {
+    Newcomer player(VersionB);
     player.begin();
-    ASSERT_TRUE(player.does("slide slider1 -0.7"));
+    ASSERT_TRUE(player.slideStriker(-0.7));
     player.driver.step(0.1);
     player.shoot(0.8);
     player.driver.step(7);
@@ -151,40 +167,46 @@ TEST(TutorialTest, GroupBNeedsNoButtons) {
 }
 
 TEST(TutorialTest, CanBeSkippedPermanently) {
-    for (auto [kind, levels, scene, more] : {std::tuple{"A", false, "MainMenu_NewUI", true},
-                                             {"A", true, "LevelScene", true},
-                                             {"B", true, "MainMenu_NewUI", false}}) {
-        SCOPED_TRACE(scene);
-        Newcomer player(kind);
-        if (!levels) player.game.make<NoLevels>();
-        EXPECT_FALSE(player.does("press skipBtn"));
+    const struct {
+        const char* version;
+        bool hasLevels;
+        const char *nextScene, *event;
+    } cases[] = {
+        {VersionA, /*hasLevels=*/false, "MainMenu_NewUI", "tutorial_skip"},
+        {VersionA, /*hasLevels=*/true, "LevelScene", "tutorial_skip"},
+        {VersionB, /*hasLevels=*/true, "MainMenu_NewUI", "tutorial_2_skip"},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(std::string(c.version) + ", " + c.nextScene);
+        Newcomer player(c.version);
+        if (!c.hasLevels) player.game.make<NoLevels>();
+        EXPECT_FALSE(player.press("skipBtn")) << "not before the first gesture";
         player.begin();
         player.driver.step(1);
-        ASSERT_TRUE(player.does("press skipBtn"));
-        player.does("press skipBtn");
+        ASSERT_TRUE(player.press("skipBtn"));
+        player.press("skipBtn"); // must have no effect
         player.driver.step(0.5);
-        EXPECT_EQ(player.scene(), scene);
+        EXPECT_EQ(player.scene(), c.nextScene);
         EXPECT_FALSE(tutorials().Tutorial());
-        EXPECT_EQ(tutorials().Tutorial2(), more);
-        EXPECT_EQ(
-            std::ranges::count(player.events->names, kind[0] == 'A' ? "tutorial_skip" : "tutorial_2_skip"),
-            1);
+        EXPECT_EQ(tutorials().Tutorial2(), c.version == std::string(VersionA))
+            << "the second tutorial follows in the first level";
+        EXPECT_EQ(std::ranges::count(player.events->names, c.event), 1);
     }
 }
 
 TEST(TutorialTest, PauseEndsATouchOfTheSlider) {
-    Newcomer player("A");
+    Newcomer player(VersionA);
     player.begin();
     auto& slider = *dynamic_cast<MatchScene&>(*player.game.scenes().root()->children()[0]).board.sliders[0];
     ASSERT_TRUE(slider.grab());
     slider.slide(0.4);
     player.driver.step(0.2);
-    EXPECT_TRUE(player.sees("Striker1"));
-    EXPECT_EQ(player.gesture(), "None");
+    EXPECT_TRUE(player.isVisible("Striker1"));
+    EXPECT_EQ(player.gesture(), "None") << "while the finger is on the slider";
     player.game.pause(true);
     player.game.pause(false);
     player.driver.step(0.2);
-    EXPECT_EQ(player.gesture(), "Shoot");
+    EXPECT_EQ(player.gesture(), "Shoot") << "as if the player had lifted the finger";
 }
 
 } // namespace

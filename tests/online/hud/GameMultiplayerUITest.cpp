@@ -20,13 +20,13 @@ struct Table {
     App::Enter in{game};
     RealTimeMultiplayer* link = nullptr;
 
-    Table(int ownSeat, bool fourSeats, GameModeEnum mode = GameModeEnum::BW, bool isNew = false) {
+    Table(int ownSeat, bool fourSeats, GameModeEnum mode = GameModeEnum::BW, bool isNewMatch = false) {
         installGame(game);
         startGame(game, "ExitScene");
         step();
         link = &game.make<RealTimeMultiplayer>();
         step();
-        link->isNewMatch = isNew;
+        link->isNewMatch = isNewMatch;
         openOnlineTable(ownSeat, fourSeats, mode);
         step(0.1);
     }
@@ -37,82 +37,93 @@ struct Table {
     ScoreManager& scores() { return hud().gameManager.scores; }
 };
 
-std::vector<std::string> names(const GameMultiplayerUI& hud) {
-    std::vector<std::string> all;
+/// Returns the names on the player panels, in the order of the seats.
+std::vector<std::string> panelNames(const GameMultiplayerUI& hud) {
+    std::vector<std::string> names;
     for (int seat = 0; seat < 4; ++seat)
-        if (auto* panel = hud.Get_CorrectPlayerUi_Ref(seat)) all.push_back(panel->nameTxt.text());
-    return all;
+        if (auto* panel = hud.Get_CorrectPlayerUi_Ref(seat)) names.push_back(panel->nameTxt.text());
+    return names;
 }
 
-// The panels follow the order of the turns, beginning with the player of this device.
+// The player of this device has the first panel. The others follow in the order of their turns.
 TEST(GameMultiplayerUITest, EachPlayerHasAPanelAndTheLocalPlayerIsFirst) {
-    for (int own : {0, 2}) {
-        SCOPED_TRACE(own);
-        Table table(own, false);
+    // In a match of two, the players have the seats 0 (with black) and 2.
+    for (int ownSeat : {0, 2}) {
+        SCOPED_TRACE(ownSeat);
+        Table table(ownSeat, /*fourSeats=*/false);
         auto& hud = table.hud();
-        EXPECT_EQ(hud.player1UI.playerIndex, own);
-        EXPECT_EQ(hud.player1UI.blackCoinScore.shown(), own == 0);
-        EXPECT_EQ(hud.player2UI.blackCoinScore.shown(), own == 2);
-        EXPECT_THAT(names(hud), own == 0 ? ElementsAre("YOU", "Ana") : ElementsAre("Meenaks...", "YOU"));
+        EXPECT_EQ(hud.player1UI.playerIndex, ownSeat);
+        EXPECT_EQ(hud.player1UI.blackCoinScore.shown(), ownSeat == 0);
+        EXPECT_EQ(hud.player2UI.blackCoinScore.shown(), ownSeat == 2);
+        EXPECT_THAT(panelNames(hud),
+                    ownSeat == 0 ? ElementsAre("YOU", "Ana") : ElementsAre("Meenaks...", "YOU"));
     }
-    for (int own = 0; own < 4; ++own) {
-        SCOPED_TRACE(own);
-        Table table(own, true);
+
+    // In a match of four, partners sit opposite each other: seats 0 and 2 have black, seats 1 and 3 white.
+    const int pocketedTokens[] = {1, 2, 3, 4}, blackTokens = 1 + 3, whiteTokens = 2 + 4;
+    const int seatWithQueen = 3;
+    for (int ownSeat = 0; ownSeat < 4; ++ownSeat) {
+        SCOPED_TRACE(ownSeat);
+        Table table(ownSeat, /*fourSeats=*/true);
         auto& hud = table.hud();
-        int seats[] = {hud.player1UI.playerIndex, hud.player2UI.playerIndex, hud.partnerUI->playerIndex,
-                       hud.secondOpponentUI->playerIndex};
-        EXPECT_THAT(seats, ElementsAre(own, (own + 1) % 4, (own + 2) % 4, (own + 3) % 4));
-        std::vector<std::string> expected{"Meenaks...", "Maximil...", "Ana", "Wolfesc..."};
-        expected[size_t(own)] = "YOU";
-        EXPECT_EQ(names(hud), expected);
+        int seatsOfPanels[] = {hud.player1UI.playerIndex, hud.player2UI.playerIndex,
+                               hud.partnerUI->playerIndex, hud.secondOpponentUI->playerIndex};
+        EXPECT_THAT(seatsOfPanels,
+                    ElementsAre(ownSeat, (ownSeat + 1) % 4, (ownSeat + 2) % 4, (ownSeat + 3) % 4));
+        std::vector<std::string> names{"Meenaks...", "Maximil...", "Ana", "Wolfesc..."};
+        names[size_t(ownSeat)] = "YOU";
+        EXPECT_EQ(panelNames(hud), names);
 
         for (int seat = 0; seat < 4; ++seat) {
-            table.scores().setPlayerCoinColorFromServer(seat, seat % 2 ? Tokens::White : Tokens::Black,
-                                                        seat + 1);
-            table.scores().setPlayerCoinColorFromServer(seat, Tokens::Red, seat == 3);
+            auto colour = seat % 2 ? Tokens::White : Tokens::Black;
+            table.scores().setPlayerCoinColorFromServer(seat, colour, pocketedTokens[seat]);
+            table.scores().setPlayerCoinColorFromServer(seat, Tokens::Red, seat == seatWithQueen);
         }
         hud.updateScores();
-        bool black = own % 2 == 0;
-        auto &mine = hud.player1UI, &theirs = hud.player2UI;
-        EXPECT_EQ(black ? mine.blackCoinScore.value : mine.whiteCoinScore.value, black ? 4 : 6);
-        EXPECT_EQ(black ? theirs.whiteCoinScore.value : theirs.blackCoinScore.value, black ? 6 : 4);
-        EXPECT_EQ(mine.queenCoinScore.shown(), !black);
-        EXPECT_EQ(theirs.queenCoinScore.shown(), black);
+        bool isBlack = ownSeat % 2 == 0;
+        auto& blackPanel = isBlack ? hud.player1UI : hud.player2UI;
+        auto& whitePanel = isBlack ? hud.player2UI : hud.player1UI;
+        EXPECT_EQ(blackPanel.blackCoinScore.value, blackTokens) << "a panel counts the tokens of its team";
+        EXPECT_EQ(whitePanel.whiteCoinScore.value, whiteTokens);
+        EXPECT_FALSE(blackPanel.queenCoinScore.shown());
+        EXPECT_TRUE(whitePanel.queenCoinScore.shown());
     }
 }
 
 TEST(GameMultiplayerUITest, GemShopButtonAppearsOnlyWithFewGems) {
-    Table table(0, false);
+    Table table(0, /*fourSeats=*/false);
     auto& hud = table.hud();
     hud.powerUpBtn.show();
     Prefs::Last_Used_Gem_Index = 1;
-    int price = PendingPowerUps::NextGemsCharge(1);
-    for (int gems : {0, price * 3 / 2, price * 3 / 2 + 1}) {
+    const int priceOfAim = PendingPowerUps::NextGemsCharge(1);
+    const int few = priceOfAim * 3 / 2; // enough for one and a half power aims
+    for (int gems : {0, few, few + 1}) {
         onlineStats().totalGems = gems;
-        statsSync().set_Coin_Event();
-        EXPECT_EQ(hud.GemButton.shown(), 2 * gems <= 3 * price)
-            << gems << " gems, a power aim costs " << price;
+        statsSync().set_Coin_Event(); // updates the displayed balance
+        EXPECT_EQ(hud.GemButton.shown(), gems <= few) << gems << " gems, a power aim costs " << priceOfAim;
     }
 }
 
 TEST(GameMultiplayerUITest, TeamHasThePointsOfBothPlayers) {
-    Table table(3, true, GameModeEnum::FREESTYLE);
-    for (int seat = 0; seat < 4; ++seat) table.scores().setPlayerScoreFromServer(seat, 10 << seat);
+    Table table(/*ownSeat=*/3, /*fourSeats=*/true, GameModeEnum::FREESTYLE);
+    const int points[] = {10, 20, 40, 80}; // by seat
+    for (int seat = 0; seat < 4; ++seat) table.scores().setPlayerScoreFromServer(seat, points[seat]);
     table.hud().updateScores();
-    EXPECT_EQ(table.hud().player1UI.totalScoreValue.text(), "100/170");
-    EXPECT_EQ(table.hud().player2UI.totalScoreValue.text(), "50/170");
+    EXPECT_EQ(table.hud().player1UI.totalScoreValue.text(), "100/170") << "20 + 80 of the 170 that win";
+    EXPECT_EQ(table.hud().player2UI.totalScoreValue.text(), "50/170") << "10 + 40";
 }
 
 TEST(GameMultiplayerUITest, HeartsAndLevelsAreUpdatedFromRecords) {
-    for (bool four : {false, true}) {
-        SCOPED_TRACE(four);
-        Table table(0, four);
+    for (bool fourSeats : {false, true}) {
+        SCOPED_TRACE(fourSeats);
+        Table table(/*ownSeat=*/0, fourSeats);
+        auto& hud = table.hud();
+        // The local player has lost one of three hearts. The opponent, with the letter "j", has lost all.
         auto& players = localStorage().node_P.emplace();
         players.player1 = Node_P_ij{.total_heart = 1};
         players.player2 = Node_P_ij{.total_heart = 3};
         players.UsersLeftStatus["j"] = 1;
         table.link->onPlayers();
-        auto& hud = table.hud();
         EXPECT_EQ(hud.player1UI.hearts, 2);
         EXPECT_EQ(hud.player2UI.hearts, 0);
         EXPECT_TRUE(hud.player2UI.Left_txt.shown());
@@ -122,7 +133,7 @@ TEST(GameMultiplayerUITest, HeartsAndLevelsAreUpdatedFromRecords) {
         auto& users = localStorage().node_U.emplace();
         users.Player2_Stats.emplace().multiplayerStats.level = 44;
         users.total_token = 9;
-        EXPECT_EQ(hud.player2UI.tokens, 6);
+        EXPECT_EQ(hud.player2UI.tokens, 6) << "the default, until the record has arrived";
         hud.gameManager.on_node_U_response(users);
         table.link->onUsers(users);
         EXPECT_EQ(hud.player2UI.tokens, 9);
@@ -132,63 +143,73 @@ TEST(GameMultiplayerUITest, HeartsAndLevelsAreUpdatedFromRecords) {
 }
 
 TEST(GameMultiplayerUITest, PrizeCountsUpOnlyInANewMatch) {
-    Table table(0, false, GameModeEnum::BW, true);
+    const std::string Prize = "9000"; // two fees of 5,000 coins, less 10%
+    Table table(0, /*fourSeats=*/false, GameModeEnum::BW, /*isNewMatch=*/true);
     auto& hud = table.hud();
     EXPECT_EQ(hud.prize.text(), "0");
-    std::vector<std::string> sums;
+    std::vector<std::string> shownSums;
     for (int frame = 0; frame < 200; ++frame) {
         table.step();
-        if (sums.empty() || hud.prize.text() != sums.back()) sums.push_back(hud.prize.text());
+        if (shownSums.empty() || hud.prize.text() != shownSums.back()) shownSums.push_back(hud.prize.text());
     }
-    EXPECT_EQ(sums.back(), "9000");
-    EXPECT_GT(sums.size(), 10u);
+    EXPECT_EQ(shownSums.back(), Prize);
+    EXPECT_GT(shownSums.size(), 10u) << "the prize must grow in many small steps";
     EXPECT_EQ(hud.payments, 1);
 
-    Table again(0, false);
-    again.step(3);
-    EXPECT_EQ(again.hud().prize.text(), "9000") << "a rejoined match shows the full prize";
-    EXPECT_EQ(again.hud().payments, 0);
+    Table rejoined(0, /*fourSeats=*/false);
+    rejoined.step(3);
+    EXPECT_EQ(rejoined.hud().prize.text(), Prize);
+    EXPECT_EQ(rejoined.hud().payments, 0);
 }
 
-struct Results : Object, OnlineResults {
-    Results() { standIn<OnlineResults>(*this); }
+/// Records which result the match opens.
+struct FakeResults : Object, OnlineResults {
+    FakeResults() { standIn<OnlineResults>(*this); }
     Screen& gameOver(Object& scene, GameManager&, int winnerSeat, const WinnerNode&,
                      int privateType) override {
         seat = winnerSeat;
-        kind = privateType;
+        type = privateType;
         return scene.make<MatchNote>();
     }
-    int seat = -2, kind = -2;
+    std::optional<int> seat, type;
 };
 
 // The record names one winner. In a match of four, the winner's partner wins, too.
 TEST(GameMultiplayerUITest, WinnerRecordEndsTheMatch) {
     const struct {
-        bool four;
-        int own;
-        const char* winner;
-        int seat;
-        bool won;
+        bool fourSeats;
+        int ownSeat;
+        const char* winner; ///< letter from the record: "i" and "j", or "i" to "l"
+        int winnerSeat;
+        bool hasWon; ///< the local player
     } cases[] = {
-        {false, 0, "i", 0, true}, {false, 2, "i", 0, false},  {false, 2, "j", 2, true},
-        {true, 1, "j", 1, true},  {true, 1, "l", 3, true},    {true, 2, "l", 3, false},
-        {true, 2, "i", 0, true},  {false, 0, "x", -1, false},
+        {.fourSeats = false, .ownSeat = 0, .winner = "i", .winnerSeat = 0, .hasWon = true},
+        {.fourSeats = false, .ownSeat = 2, .winner = "i", .winnerSeat = 0, .hasWon = false},
+        {.fourSeats = false, .ownSeat = 2, .winner = "j", .winnerSeat = 2, .hasWon = true},
+        {.fourSeats = true, .ownSeat = 1, .winner = "j", .winnerSeat = 1, .hasWon = true},
+        {.fourSeats = true, .ownSeat = 1, .winner = "l", .winnerSeat = 3, .hasWon = true},
+        {.fourSeats = true, .ownSeat = 2, .winner = "l", .winnerSeat = 3, .hasWon = false},
+        {.fourSeats = true, .ownSeat = 2, .winner = "i", .winnerSeat = 0, .hasWon = true},
+        // There is no such player.
+        {.fourSeats = false, .ownSeat = 0, .winner = "x", .winnerSeat = -1, .hasWon = false},
     };
     for (auto& c : cases) {
-        SCOPED_TRACE(std::string(c.winner) + (c.four ? " of four, own " : ", own ") + std::to_string(c.own));
-        Table table(c.own, c.four);
-        auto& results = table.game.make<Results>();
-        WinnerNode winner;
-        winner.winner_id = c.winner;
+        SCOPED_TRACE(std::string(c.winner) + (c.fourSeats ? " of four, own " : ", own ") +
+                     std::to_string(c.ownSeat));
+        Table table(c.ownSeat, c.fourSeats);
+        auto& results = table.game.make<FakeResults>();
+        constexpr int PrivateRoom = 1;
         table.hud().gameManager.endMatch();
-        table.link->onWinner(winner, 1);
-        EXPECT_EQ(table.hud().confetti, c.won);
-        table.step(c.won ? 4.9 : 1.4);
+        table.link->onWinner({.winner_id = c.winner}, PrivateRoom);
+        EXPECT_EQ(table.hud().confetti, c.hasWon);
+
+        // The result opens after 1.5 seconds, or after 5 seconds if there is a victory to celebrate.
+        table.step(c.hasWon ? 4.9 : 1.4);
         EXPECT_TRUE(table.hud().IsWinOrLossToastShown);
-        EXPECT_EQ(results.seat, -2);
+        EXPECT_FALSE(results.seat);
         table.step(0.2);
-        EXPECT_EQ(results.seat, c.seat);
-        EXPECT_EQ(results.kind, 1);
+        EXPECT_EQ(results.seat, c.winnerSeat);
+        EXPECT_EQ(results.type, PrivateRoom);
         table.step(0.3);
         EXPECT_FALSE(table.hud().shown());
         EXPECT_EQ(table.game.failures(), 0);

@@ -8,8 +8,10 @@
 
 namespace {
 
+constexpr bool FourSeats = true, TwoSeats = false;
+
 /// Opens an online match whose HUD shows as many elements as possible.
-void open(int ownSeat, bool fourSeats, GameModeEnum mode) {
+void openFullHud(int ownSeat, bool fourSeats, GameModeEnum mode) {
     Prefs::IsPowerUp_Active = true;
     Prefs::PowerUPOn = true;
     openOnlineTable(ownSeat, fourSeats, mode);
@@ -39,10 +41,10 @@ void chooseBoard(bool fourSeats) {
 }
 
 const ScreenRows onlineHudScreens{
-    {"GameMultiplayerUI", [] { open(2, false, GameModeEnum::FREESTYLE); }},
-    {"GameMultiplayerUI/four", [] { open(1, true, GameModeEnum::BW); }},
-    {"ThemePopup", [] { chooseBoard(false); }},
-    {"ThemePopup/four", [] { chooseBoard(true); }},
+    {"GameMultiplayerUI", [] { openFullHud(2, TwoSeats, GameModeEnum::FREESTYLE); }},
+    {"GameMultiplayerUI/four", [] { openFullHud(1, FourSeats, GameModeEnum::BW); }},
+    {"ThemePopup", [] { chooseBoard(TwoSeats); }},
+    {"ThemePopup/four", [] { chooseBoard(FourSeats); }},
     {"MatchNote", [] { app().make<MatchNote>().showTerm("Connecting_to_N_nSyncing_Game_Multiplayer"); }},
 };
 

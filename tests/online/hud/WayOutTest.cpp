@@ -12,185 +12,186 @@
 #include "server/numbers/MatchesData.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 
 using testing::Contains;
-using testing::ElementsAre;
 using testing::StartsWith;
 
 namespace {
 
-/// Fixture with two players, each with a complete app, whom the server matches with each other.
+/// Fixture with two players, each with a complete app. They search for an opponent, and the server matches
+/// them with each other.
 struct WayOutTest : World {
-    Game& player() {
+    static constexpr const char* HomeScene = SceneManager::maineMenuSceneName2;
+    static constexpr const char* OnlineScene = SceneManager::onlineMatchSceneName1;
+
+    static constexpr int Bet2500 = 5; ///< id of the bet with a fee of 2,500 coins
+    static constexpr int64_t StartCoins = 25000, EntryFee = 2500, Prize = 4500;
+
+    Game& addPlayer() {
         auto& game = guest();
         Game::In in(game);
         game.app->make<ToldToasts>();
-        EXPECT_TRUE(sceneManager().startMatch({.Selected_BetID = 5}));
+        EXPECT_TRUE(sceneManager().startMatch({.Selected_BetID = Bet2500}));
         return game;
     }
-    Game &one = player(), &other = player();
+    Game &player = addPlayer(), &opponent = addPlayer();
 
-    std::vector<std::string> notes(Game& game) { return dynamic_cast<ToldToasts&>(*of<Toasts>(game)).all; }
-    bool isFound(Game& game) {
-        Game::In in(game);
-        return !localStorage().getPsNodeData().empty();
-    }
-    int64_t coins(Game& game) { return serverValue("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
-
-    template <class Role> static Role* of(Game& game) { return game.app->find<Role>(); }
-    bool isPlaying(Game& game) { return of<MatchHud>(game) != nullptr; }
-    void waitFor(const std::function<bool()>& done) {
-        for (int frames = 0; !done(); ++frames) {
+    void waitUntil(const std::function<bool()>& condition) {
+        for (int frames = 0; !condition(); ++frames) {
             ASSERT_LT(frames, 60 / Frame);
             frame();
         }
     }
-    bool press(Game& game, const std::string& name) {
-        Game::In in(game);
-        return Driver(*game.app).run("press " + name)["ok"] == true;
+    void waitUntilBothPlay() {
+        auto isPlaying = [](Game& game) { return game.app->find<MatchHud>() != nullptr; };
+        waitUntil([&] { return isPlaying(player) && isPlaying(opponent); });
+        wait(2);
     }
-    std::string said(Game& game, const std::string& name) {
+    bool hasFoundOpponent(Game& game) {
         Game::In in(game);
-        return Driver(*game.app).run("get " + name).value("text", "");
+        return !localStorage().getPsNodeData().empty();
     }
-    static std::string scene(Game& game) { return game.app->scenes().active(); }
-    static constexpr const char* Home = SceneManager::maineMenuSceneName2;
-    static constexpr const char* Match = SceneManager::onlineMatchSceneName1;
+    int64_t coins(Game& game) { return serverValue("default/Y/" + game.uid() + "/m/c"); }
+
+    /// Presses a button on the player's screen. Returns false if it is disabled or isn't there.
+    bool press(const std::string& button) { return Driver(*player.app).run("press " + button)["ok"] == true; }
+    bool isOpen(const std::string& screen) { return Driver(*player.app).run("get " + screen)["ok"] == true; }
+    /// Returns a text on the player's screen. Empty if it isn't there.
+    std::string text(const std::string& name) {
+        return Driver(*player.app).run("get " + name).value("text", "");
+    }
+    std::string scene() { return player.app->scenes().active(); }
 };
 
 TEST_F(WayOutTest, ShopClosesAtTheEndOfTheMatch) {
-    Game::In in(one);
+    Game::In in(player);
     Prefs::IsPowerUp_Active = true;
     Prefs::PowerUPOn = true;
-    waitFor([&] { return isPlaying(one) && isPlaying(other); });
-    wait(2);
-    auto isShopOpen = [] { return Driver(app()).run("get ShopPopup")["ok"] == true; };
-    EXPECT_FALSE(press(one, "GemButton")) << "the button is disabled if there are enough gems";
+    waitUntilBothPlay();
+    EXPECT_FALSE(press("GemButton")) << "the button is disabled if there are enough gems";
     onlineStats().totalGems = 0;
-    statsSync().set_Coin_Event();
-    ASSERT_TRUE(press(one, "GemButton"));
+    statsSync().set_Coin_Event(); // updates the displayed balance
+    ASSERT_TRUE(press("GemButton"));
     wait(0.5);
-    EXPECT_TRUE(isShopOpen());
-    EXPECT_EQ(scene(one), Match);
+    EXPECT_TRUE(isOpen("ShopPopup"));
+    EXPECT_EQ(scene(), OnlineScene);
+
     find<GameManager>()->endMatch();
     wait(0.5);
-    EXPECT_FALSE(isShopOpen());
+    EXPECT_FALSE(isOpen("ShopPopup"));
 }
 
 TEST_F(WayOutTest, LeavingNeedsAConfirmationAndOpensHome) {
-    FakeAnalytics* counted;
+    auto& analytics = player.app->make<FakeAnalytics>();
+    waitUntilBothPlay();
     {
-        Game::In in(one);
-        counted = &one.app->make<FakeAnalytics>();
-    }
-    waitFor([&] { return isPlaying(one) && isPlaying(other); });
-    wait(2);
-    {
-        Game::In in(one);
+        Game::In in(player);
         Prefs::Bets = R"([{"i":5,"a":3000,"d":10,"t":6}])"; // a higher fee for the next match
     }
     for (auto* answer : {"NoBtn", "YesBtn"}) {
-        ASSERT_TRUE(press(one, "ExitBtn") && press(one, "LeaveBtn"));
+        ASSERT_TRUE(press("ExitBtn") && press("LeaveBtn"));
         wait(1);
-        EXPECT_EQ(said(one, "ExitPopup.message"),
+        EXPECT_EQ(text("ExitPopup.message"),
                   "You would lose 2.5K coins if you leave the match in between.\nExit anyway?");
-        EXPECT_EQ(scene(one), Match);
-        ASSERT_TRUE(press(one, answer));
+        EXPECT_EQ(scene(), OnlineScene);
+        ASSERT_TRUE(press(answer));
         wait(1);
     }
-    EXPECT_EQ(scene(one), Home);
-    EXPECT_THAT(counted->events, Contains("GAME_BEGIN mode=LiveMatch submode=Bet 5 gmode=BW").Times(1));
-    EXPECT_THAT(counted->events, Contains("GAME_LEFT mode=LiveMatch submode=Bet 5 no=0 gmode=BW"));
+    EXPECT_EQ(scene(), HomeScene);
+    EXPECT_THAT(analytics.events, Contains("GAME_BEGIN mode=LiveMatch submode=Bet 5 gmode=BW").Times(1));
+    EXPECT_THAT(analytics.events, Contains("GAME_LEFT mode=LiveMatch submode=Bet 5 no=0 gmode=BW"));
     wait(5);
-    EXPECT_EQ(scene(one), Home) << "the player doesn't rejoin the match";
-    EXPECT_EQ(coins(other), 25000 - 2500 + 4500);
+    EXPECT_EQ(scene(), HomeScene) << "the player doesn't rejoin the match";
+    EXPECT_EQ(coins(opponent), StartCoins - EntryFee + Prize);
 }
 
 TEST_F(WayOutTest, LeavingWithoutAServerOpensHomeImmediately) {
-    waitFor([&] { return isPlaying(one) && isPlaying(other); });
-    wait(2);
-    ASSERT_TRUE(press(one, "ExitBtn") && press(one, "LeaveBtn"));
+    waitUntilBothPlay();
+    ASSERT_TRUE(press("ExitBtn") && press("LeaveBtn"));
     wait(1);
-    ASSERT_TRUE(press(one, "YesBtn"));
+    ASSERT_TRUE(press("YesBtn"));
     waitWithoutServer(3);
-    EXPECT_EQ(scene(one), Home);
+    EXPECT_EQ(scene(), HomeScene);
     wait(5);
-    EXPECT_EQ(scene(one), Home);
-    EXPECT_EQ(coins(other), 25000 - 2500 + 4500);
+    EXPECT_EQ(scene(), HomeScene);
+    EXPECT_EQ(coins(opponent), StartCoins - EntryFee + Prize);
 }
 
 // The server deletes a match ten minutes after its end.
 TEST_F(WayOutTest, LongDisconnectionUntilTheMatchIsDeletedLeadsHome) {
-    waitFor([&] { return isPlaying(one) && isPlaying(other); });
-    wait(2);
-    one.connector().isOffline = true;
+    waitUntilBothPlay();
+    player.connector().isOffline = true;
     wait(20 * 60);
-    EXPECT_EQ(coins(one) + coins(other), 2 * (25000 - 2500) + 4500) << "one of two silent players has won";
-    one.connector().isOffline = false;
+    EXPECT_EQ(coins(player) + coins(opponent), 2 * (StartCoins - EntryFee) + Prize)
+        << "nobody has shot, but one of them has won";
+    player.connector().isOffline = false;
     wait(10);
-    EXPECT_EQ(scene(one), Home);
-    EXPECT_EQ(said(one, "PopupUi.TitleText"), "Your last match");
+    EXPECT_EQ(scene(), HomeScene);
+    EXPECT_EQ(text("PopupUi.TitleText"), "Your last match");
 }
 
 TEST_F(WayOutTest, LostConnectionIsShownUntilItIsBack) {
-    waitFor([&] { return isPlaying(one) && isPlaying(other); });
-    wait(2);
-    one.app->pause(true);
-    auto inAPocket = std::move(one.app);
+    waitUntilBothPlay();
+
+    // While the app is paused, it runs no frames, and so it loses its connection.
+    player.app->pause(true);
+    auto pausedApp = std::move(player.app);
     wait(15);
-    one.app = std::move(inAPocket);
-    one.app->pause(false);
+    player.app = std::move(pausedApp);
+    player.app->pause(false);
     for (int frames = 0; frames < 5 / Frame; ++frames, frame())
-        ASSERT_EQ(said(one, "PopupUi.TitleText"), "") << "no message while the game reconnects after a pause";
+        ASSERT_EQ(text("PopupUi.TitleText"), "") << "no message while the app reconnects after a pause";
+
     waitWithoutServer(30);
-    EXPECT_EQ(said(one, "PopupUi.TitleText"), "No connection");
+    EXPECT_EQ(text("PopupUi.TitleText"), "No connection");
     wait(10);
-    EXPECT_EQ(said(one, "PopupUi.TitleText"), "");
-    EXPECT_EQ(scene(one), Match);
+    EXPECT_EQ(text("PopupUi.TitleText"), "");
+    EXPECT_EQ(scene(), OnlineScene);
 }
 
 // The match ends before the message about the lost connection is due. So the message must not appear.
 TEST_F(WayOutTest, ConnectionLostAtTheEndOfAMatchIsNotReported) {
-    waitFor([&] { return isPlaying(one) && isPlaying(other); });
-    wait(2);
-    one.connector().isOffline = true;
+    waitUntilBothPlay();
+    player.connector().isOffline = true;
     wait(1);
-    Game::In in(one);
+    Game::In in(player);
     find<GameManager>()->endMatch();
     wait(3);
-    EXPECT_EQ(said(one, "PopupUi.TitleText"), "");
+    EXPECT_EQ(text("PopupUi.TitleText"), "");
 }
 
 // The server has found an opponent, but the opponent has closed the app.
 TEST_F(WayOutTest, ExitIsOfferedRepeatedlyWhileTheOpponentIsMissing) {
     data->matches->joinSeconds = 60;
-    waitFor([&] { return isFound(one) && isFound(other); });
-    other.app.reset();
-    waitFor([&] {
-        return of<RealTimeMultiplayer>(one) &&
-               of<RealTimeMultiplayer>(one)->state == RealTimeMultiplayer::Waiting;
+    waitUntil([&] { return hasFoundOpponent(player) && hasFoundOpponent(opponent); });
+    opponent.app.reset();
+    waitUntil([&] {
+        auto* link = player.app->find<RealTimeMultiplayer>();
+        return link && link->state == RealTimeMultiplayer::Waiting;
     });
-    auto before = said(one, "MatchNote.text");
-    one.connector().isOffline = true;
+
+    auto waitingNote = text("MatchNote.text");
+    player.connector().isOffline = true;
     wait(2);
-    EXPECT_NE(said(one, "MatchNote.text"), before);
-    one.connector().isOffline = false;
+    EXPECT_NE(text("MatchNote.text"), waitingNote) << "it says that the connection is lost";
+    player.connector().isOffline = false;
     wait(3);
-    EXPECT_EQ(said(one, "MatchNote.text"), before) << "the connection is back";
+    EXPECT_EQ(text("MatchNote.text"), waitingNote);
+
+    // The exit is offered after 20 seconds, and again 20 seconds after the player has declined.
     for (auto [answer, seconds] : {std::pair("NoBtn", 14), {"YesBtn", 19}}) {
         wait(seconds);
-        EXPECT_EQ(said(one, "ExitPopup.message"), "");
+        EXPECT_EQ(text("ExitPopup.message"), "");
         wait(2);
-        EXPECT_THAT(said(one, "ExitPopup.message"), StartsWith("Opponent hasn't joined."));
-        ASSERT_TRUE(press(one, answer));
+        EXPECT_THAT(text("ExitPopup.message"), StartsWith("Opponent hasn't joined."));
+        ASSERT_TRUE(press(answer));
     }
     wait(1);
-    EXPECT_EQ(scene(one), Home);
-    EXPECT_EQ(coins(one), 25000);
+    EXPECT_EQ(scene(), HomeScene);
+    EXPECT_EQ(coins(player), StartCoins) << "without a match, there is no entry fee";
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "online/link/FakeOnline.h"
 
+#include "records/Node_P.h"
 #include "rules/ConstantsMp.h"
 #include "server/World.h"
 #include "shared/session/LocalStorage.h"
@@ -7,37 +8,48 @@
 
 namespace {
 
-TEST_F(World, BetAgainstABotIsClearedOnlyByTheServersAnswer) {
+/// In these matches, the opponent is an automatic player on this device. The app reports them to the server.
+struct FakeOnlineTest : World {};
+
+TEST_F(FakeOnlineTest, BetIsClearedOnlyByTheServersAnswer) {
+    constexpr int Bet = 4, NoBet = -1;
     auto& player = guest();
-    World::Game::In in(player);
-    localStorage().fakeBetId = 4;
-    StoredMatch::LastFakeBetId = 4;
+    Game::In in(player);
+    localStorage().fakeBetId = Bet;
+    StoredMatch::LastFakeBetId = Bet;
     FakeOnline::startFakeOnline();
     wait(1);
-    EXPECT_EQ(localStorage().fakeBetId, 4);
+    EXPECT_EQ(localStorage().fakeBetId, Bet);
+
     player.connector().isOffline = true;
     FakeOnline::fakeOnlineLeftBot();
     wait(15);
-    EXPECT_EQ(StoredMatch::LastFakeBetId.get(), 4) << "the server hasn't answered";
+    EXPECT_EQ(StoredMatch::LastFakeBetId.get(), Bet) << "the server hasn't answered";
+
     player.connector().isOffline = false;
     wait(10);
-    FakeOnline::fakeOnlineGameOver({{"c", 3}});
+    FakeOnline::fakeOnlineGameOver({{"c", 3}}); // the board of turn 3
     wait(1);
-    EXPECT_EQ(StoredMatch::LastFakeBetId.get(), -1);
+    EXPECT_EQ(StoredMatch::LastFakeBetId.get(), NoBet);
 }
 
-TEST_F(World, BotStatusIsSentWithTheOtherSeatsStatus) {
+// The server sets the status of each seat itself. So it refuses this request, and logs its path.
+TEST_F(FakeOnlineTest, ServerRefusesTheStatusOfABot) {
+    constexpr auto MatchId = "m1", BotsSeat = "j";
+    const auto players = std::string("default/A/") + MatchId + "/P";
     auto& player = guest();
-    World::Game::In in(player);
-    setServerValue("default/A/m1/P", {{"i", {{"s", 1}, {"c", 2}}}, {"j", {{"s", 1}, {"c", 0}}}});
+    Game::In in(player);
+    Node_P seats{.player1 = Node_P_ij{.status = ConstantsMp::P_NODE_STATUS_ACTIVE, .total_heart = 2},
+                 .player2 = Node_P_ij{.status = ConstantsMp::P_NODE_STATUS_ACTIVE}};
+    setServerValue(players, recordJson(seats));
     localStorage().setLastServerId(1);
-    localStorage().setLastGameId("m1");
-    localStorage().node_P = readRecord<Node_P>(serverValue("default/A/m1/P"));
-    StoredMatch::i_from_NODE_P = 1;
-    FakeOnline::updateAutoBot("j", ConstantsMp::P_NODE_STATUS_BOT);
+    localStorage().setLastGameId(MatchId);
+    localStorage().node_P = seats;
+    StoredMatch::i_from_NODE_P = ConstantsMp::P_NODE_STATUS_ACTIVE;
+
+    FakeOnline::updateAutoBot(BotsSeat, ConstantsMp::P_NODE_STATUS_BOT);
     wait(1);
-    EXPECT_THAT(serverLog, testing::Contains(testing::HasSubstr("default/A/m1/P/")))
-        << "this server rejects the write, because it sets the status itself";
+    EXPECT_THAT(serverLog, testing::Contains(testing::HasSubstr(players + "/")));
 }
 
 } // namespace

@@ -1,6 +1,8 @@
 #include "online/TalkWorld.h"
 
 #include "backend/cloud/Cloud.h"
+#include "records/DbSchema.h"
+#include "records/TalkIndex.h"
 #include "shared/prefs/SocialPrefs.h"
 
 using testing::ElementsAre;
@@ -8,127 +10,162 @@ using testing::IsEmpty;
 
 namespace {
 
+/// Fixture for what the players of a match send each other. Players are numbered from 0, also in a match of
+/// two.
 struct SideChannelsTest : TalkWorld {
-    /// Returns a log of the messages that an app receives, such as "5 from 2" for message 5 from seat 2.
-    std::vector<std::string>& listen(Game& game) {
-        auto& heard = notes.emplace_back();
+    /// Returns a log of what this player receives from now on, such as "player 1: emoji 5".
+    std::vector<std::string>& receivedBy(Game& game) {
+        auto& log = logs.emplace_back();
         auto& from = channels(game);
         from.onChat.connect(&from, [&](int index, int seat) {
-            heard.push_back(std::to_string(index) + " from " + std::to_string(seat));
+            log.push_back(playerIn(seat) + (TalkIndex::isMessage(index) ? ": quick message " : ": emoji ") +
+                          std::to_string(index));
         });
-        from.onPMReceived.connect(&from, [&](auto& line, bool isNew) {
-            heard.push_back(line.senderSeat + (isNew ? ": " : " said ") + line.text);
+        from.onPMReceived.connect(&from, [&](auto& message, bool isNew) {
+            int sender = message.senderSeat[0] - 'i';
+            log.push_back("player " + std::to_string(sender) + (isNew ? ": " : " earlier: ") + message.text);
         });
         from.onGift.connect(&from, [&](int giver, int receiver, auto& gift) {
-            heard.push_back(gift + " from " + std::to_string(giver) + " to " + std::to_string(receiver));
+            log.push_back(playerIn(giver) + ": gift " + gift + " for " + playerIn(receiver));
         });
-        from.onReplayCall.connect(&from, [&] { heard.push_back("again?"); });
-        return heard;
+        from.onReplayCall.connect(&from, [&] { log.push_back("request for a rematch"); });
+        return log;
     }
-    void in(Game& game, const std::function<void(SideChannels&)>& what) {
+    void sendEmoji(Game& sender, int index) {
+        act(sender, [&](auto& channels) { channels.sendChatUpdates(index); });
+    }
+    void sendText(Game& sender, const std::string& text) {
+        act(sender, [&](auto& channels) { channels.sendPrivateMessage(text); });
+    }
+    void sendGift(Game& sender, const std::string& gift, int receiverSeat) {
+        constexpr int64_t Price = 500;
+        act(sender, [&](auto& channels) { channels.sendGift(receiverSeat, gift, Price); });
+    }
+    void act(Game& game, const std::function<void(SideChannels&)>& action) {
         {
             Game::In in(game);
-            what(channels(game));
+            action(channels(game));
         }
         wait(0.3);
     }
-    std::list<std::vector<std::string>> notes;
+
+private:
+    /// In a match of two, the players have the seats 0 and 2.
+    std::string playerIn(int seat) const {
+        return "player " + std::to_string(games.size() == 2 ? seat / 2 : seat);
+    }
+    std::list<std::vector<std::string>> logs;
 };
 
-TEST_F(SideChannelsTest, MessagesAreReceivedOnce) {
+TEST_F(SideChannelsTest, EachMessageIsReceivedOnce) {
     play(2);
-    auto &first = listen(player(0)), &second = listen(player(1));
-    for (int i = 0; i < 2; ++i) in(player(0), [](auto& to) { to.sendChatUpdates(5); });
-    in(player(1), [](auto& to) { to.sendChatUpdates(13); });
-    for (int i = 0; i < 3; ++i) in(player(1), [](auto& to) { to.sendGift(0, "c6", 500); });
-    in(player(0), [](auto& to) { to.sendPrivateMessage("~1 <b>hi</b>"); });
-    EXPECT_THAT(first, ElementsAre("13 from 2", "c6 from 2 to 0", "c6 from 2 to 0", "c6 from 2 to 0",
-                                   "i: ~1 <b>hi</b>"));
-    EXPECT_THAT(second, ElementsAre("5 from 0", "5 from 0", "c6 from 2 to 0", "c6 from 2 to 0",
-                                    "c6 from 2 to 0", "i: ~1 <b>hi</b>"));
+    auto &first = receivedBy(player(0)), &second = receivedBy(player(1));
+    for (int i = 0; i < 2; ++i) sendEmoji(player(0), 5);
+    sendEmoji(player(1), TalkIndex::FirstMessage);
+    for (int i = 0; i < 3; ++i) sendGift(player(1), "c6", 0);
+    sendText(player(0), "~1 <b>hi</b>");
+
+    // Players also receive their own gifts and texts.
+    constexpr auto Gift = "player 1: gift c6 for player 0";
+    EXPECT_THAT(first, ElementsAre("player 1: quick message 13", Gift, Gift, Gift, "player 0: ~1 <b>hi</b>"));
+    EXPECT_THAT(second, ElementsAre("player 0: emoji 5", "player 0: emoji 5", Gift, Gift, Gift,
+                                    "player 0: ~1 <b>hi</b>"));
 }
 
 // The app restarts during a match. It must not repeat messages that it has shown, and must not miss newer
 // ones.
 TEST_F(SideChannelsTest, RestartNeitherRepeatsNorMissesMessages) {
     play(2);
-    auto& before = listen(player(0));
-    in(player(0), [](auto& to) { to.sendChatUpdates(5); });
-    in(player(1), [](auto& to) { to.sendChatUpdates(7); });
-    in(player(1), [](auto& to) { to.sendGift(0, "c1", 500); });
-    in(player(1), [](auto& to) { to.sendPrivateMessage("old"); });
-    EXPECT_EQ(before.size(), 3u);
+    auto& beforeRestart = receivedBy(player(0));
+    sendEmoji(player(0), 5);
+    sendEmoji(player(1), 7);
+    sendGift(player(1), "c1", 0);
+    sendText(player(1), "old");
+    EXPECT_EQ(beforeRestart.size(), 3u);
+
     restart(player(0));
-    in(player(1), [](auto& to) { to.sendChatUpdates(8); });
+    sendEmoji(player(1), 8);
     signIn(player(0));
     sitDown(player(0), 0, 2);
-    auto &after = listen(player(0)), &other = listen(player(1));
+    auto &afterRestart = receivedBy(player(0)), &other = receivedBy(player(1));
     wait(1);
-    in(player(1), [](auto& to) { to.sendPrivateMessage("new"); });
-    EXPECT_THAT(after, testing::UnorderedElementsAre("8 from 2", "j said old", "j: new"));
-    // Player 0 sends the same message as before the restart. The other player must receive it again.
-    in(player(0), [](auto& to) { to.sendChatUpdates(5); });
-    EXPECT_THAT(other, ElementsAre("j: new", "5 from 0"));
+    sendText(player(1), "new");
+    // Texts are received again, because the app shows the whole conversation.
+    EXPECT_THAT(afterRestart,
+                testing::UnorderedElementsAre("player 1: emoji 8", "player 1 earlier: old", "player 1: new"));
+
+    sendEmoji(player(0), 5); // the same as before the restart
+    EXPECT_THAT(other, ElementsAre("player 1: new", "player 0: emoji 5"));
 }
 
 TEST_F(SideChannelsTest, MessagesOfBlockedPlayersAreIgnored) {
     play(4);
-    auto& heard = listen(player(0));
+    auto& received = receivedBy(player(0));
     {
         Game::In in(player(0));
+        // Player 1 isn't blocked: the first id in this list only ends with theirs.
         Prefs::BlockedUserId = "x" + player(1).uid() + "," + player(2).uid() + ",";
     }
-    for (int place : {1, 2}) {
-        in(player(place), [](auto& to) { to.sendChatUpdates(3); });
-        in(player(place), [](auto& to) { to.sendPrivateMessage("hello"); });
-        in(player(place), [](auto& to) { to.sendGift(3, "c2", 500); });
+    for (int sender : {1, 2}) {
+        sendEmoji(player(sender), 3);
+        sendText(player(sender), "hello");
+        sendGift(player(sender), "c2", 3);
     }
-    EXPECT_THAT(heard, ElementsAre("3 from 1", "j: hello", "c2 from 1 to 3"));
+    EXPECT_THAT(received,
+                ElementsAre("player 1: emoji 3", "player 1: hello", "player 1: gift c2 for player 3"));
 }
 
 TEST_F(SideChannelsTest, PlayersCannotSendInTheNameOfOthers) {
+    using Node = DbSchema::Match;
     play(2);
-    auto& heard = listen(player(0));
+    auto& received = receivedBy(player(0));
     {
+        // Player 1, who has the seat letter "j", writes to the server without the app's functions.
         Game::In in(player(1));
-        auto match = cloud().database("default") / "A" / "m7";
-        (match / "C" / "i").set("3-9-i");
-        (match / "Gi" / "p1").set("p2#0#c1");
-        (match / "PC" / "1i").set({{"s", "i"}, {"m", "I am Asha"}});
-        (match / "C" / "j").set("3-1-j");
+        auto match = cloud().database("default") / Node::MATCH / "m7";
+        (match / Node::CHAT / "i").set("3-9-i");
+        (match / Node::GIFTS / "p1").set("p2#0#c1");
+        (match / Node::PRIVATE_CHAT_RANDOM_MULTI_PLAYER / "1i").set({{"s", "i"}, {"m", "I am player 0"}});
+        (match / Node::CHAT / "j").set("3-1-j");
     }
     wait(0.5);
-    EXPECT_THAT(heard, ElementsAre("3 from 2"));
+    EXPECT_THAT(received, ElementsAre("player 1: emoji 3")) << "only the last message is in their own name";
 }
 
 TEST_F(SideChannelsTest, OlderVersionsGetOnlyMessagesTheyKnow) {
+    constexpr int OldVersion = 608; // has emoji 1 to 9, and quick messages from 10
     play(2);
-    auto &first = listen(player(0)), &second = listen(player(1));
-    for (int place : {0, 1}) {
-        Game::In in(player(place));
-        (place ? localStorage().node_U->curP_vcode : localStorage().node_U->opp_vcode) = 608;
+    auto &first = receivedBy(player(0)), &second = receivedBy(player(1));
+    {
+        Game::In in(player(0));
+        localStorage().node_U->opp_vcode = OldVersion;
     }
-    for (int index : {9, 10, 13, 31}) in(player(0), [&](auto& to) { to.sendChatUpdates(index); });
-    EXPECT_EQ(serverValue("default/A/m7/C/i"), "10-2-i");
-    EXPECT_THAT(second, ElementsAre("9 from 0", "13 from 0"));
+    {
+        Game::In in(player(1));
+        localStorage().node_U->curP_vcode = OldVersion;
+    }
+    for (int index : {9, 10, TalkIndex::FirstMessage, TalkIndex::FirstPaid}) sendEmoji(player(0), index);
+    EXPECT_EQ(serverValue("default/A/m7/C/i"), "10-2-i")
+        << "quick message 10 of the old version, as the second message of player i";
+    EXPECT_THAT(second, ElementsAre("player 0: emoji 9", "player 0: quick message 13"));
     EXPECT_THAT(first, IsEmpty());
 }
 
 TEST_F(SideChannelsTest, OpponentCanRequestARematchAfterTheMatch) {
     play(2);
-    auto& heard = listen(player(0));
-    for (int place : {0, 1}) in(player(place), [](auto& to) { to.matchOver(); });
-    in(player(1), [](auto& to) { to.MarkReplay(); });
-    in(player(1), [](auto& to) { to.sendPrivateMessage("late"); });
-    in(player(1), [](auto& to) { to.sendChatUpdates(2); });
-    EXPECT_THAT(heard, ElementsAre("again?", "2 from 2"));
+    auto& received = receivedBy(player(0));
+    for (int place : {0, 1}) act(player(place), [](auto& channels) { channels.matchOver(); });
+    act(player(1), [](auto& channels) { channels.MarkReplay(); });
+    sendText(player(1), "too late"); // after the match, only emoji are received
+    sendEmoji(player(1), 2);
+    EXPECT_THAT(received, ElementsAre("request for a rematch", "player 1: emoji 2"));
 }
 
 TEST_F(SideChannelsTest, RecentOpponentsAreStored) {
     play(2);
     Game::In in(player(0));
     auto id = player(1).uid();
-    EXPECT_EQ(localStorage().get_Oppenent_UserId("j"), id);
+    EXPECT_EQ(localStorage().get_Oppenent_UserId("j"), id) << "player 1 has the seat letter j";
     EXPECT_EQ(Prefs::Recent_Players,
               R"({"FriensList":[{"userId":")" + id +
                   R"(","buddyInfo":{"fbId":null,"c":"0","n":"Ravi","a":"","s":null,"t":null,"f":""}}]})");

@@ -9,47 +9,54 @@
 
 namespace {
 
-/// The shooter's device is paused. The server's clock is stopped, so the server never ends the turn.
+bool isWaitingForOpponent(AutomaticPlayer& player) {
+    App::Enter in(player.app);
+    auto* match = find<GameManager>();
+    return match && match->currentPlayerTurn() >= 0 && match->timer.timeLeftToPlay > 0 &&
+           match->currentPlayerTurn() != localStorage().online_me_playerIndex;
+}
+
+// The shooter's device is paused, and the server doesn't end the turn, because its clock stands still.
 TEST(SkippedTurnTest, WaitingPlayerSeesAMessageIfNoTurnFollows) {
-    constexpr double Frame = 0.05, Patience = 7, AskedAfter = 3;
+    constexpr double Frame = 0.05;
     for (int protocol : {1, 0}) {
         SCOPED_TRACE(protocol);
         auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
         data->matches->protocol = protocol;
         Duel duel({.seed = 5}, data);
-        auto isWaiting = [](AutomaticPlayer& player) {
-            App::Enter in(player.app);
-            auto* match = find<GameManager>();
-            return match && match->currentPlayerTurn() >= 0 && match->timer.timeLeftToPlay > 0 &&
-                   match->currentPlayerTurn() != localStorage().online_me_playerIndex;
-        };
         AutomaticPlayer* waiting = nullptr;
         for (int frames = 0; !waiting && frames < 5000; ++frames) {
             duel.runFrame();
             for (auto& player : duel.players)
-                if (isWaiting(player)) waiting = &player;
+                if (isWaitingForOpponent(player)) waiting = &player;
         }
         ASSERT_TRUE(waiting);
 
+        // From now on, only the waiting player's device and the server run.
         App::Enter in(waiting->app);
         auto& match = *find<GameManager>();
-        auto& note = find<RealTimeMultiplayer>()->matchMakeToastText;
+        auto& message = find<RealTimeMultiplayer>()->matchMakeToastText;
         int64_t utc = duel.server->now();
-        auto wait = [&](double seconds, std::optional<int64_t> serversTime = {}) {
+        std::optional<int64_t> stoppedServerTime;
+        auto wait = [&](double seconds) {
             for (; seconds > 0; seconds -= Frame) {
                 waiting->tick(Frame, utc += int64_t(Frame * 1000));
-                duel.server->step(serversTime.value_or(utc));
+                duel.server->step(stoppedServerTime.value_or(utc));
             }
         };
         while (match.timer.timeLeftToPlay > 0) wait(Frame);
-        auto stopped = utc;
-        wait(AskedAfter + Patience - 1, stopped);
-        EXPECT_FALSE(note.shown());
-        wait(2, stopped);
-        EXPECT_TRUE(note.shown());
-        EXPECT_EQ(note.text.term(), "Unable_to_connect_to_Carrom_Server_RealtimeMultiplayer");
+
+        // The app asks the server to end the turn after 3 seconds, and waits 7 seconds for the next turn.
+        stoppedServerTime = utc;
+        wait(3 + 7 - 1);
+        EXPECT_FALSE(message.shown());
+        wait(2);
+        EXPECT_TRUE(message.shown());
+        EXPECT_EQ(message.text.term(), "Unable_to_connect_to_Carrom_Server_RealtimeMultiplayer");
+
+        stoppedServerTime.reset();
         wait(8);
-        EXPECT_FALSE(note.shown()) << "the match goes on";
+        EXPECT_FALSE(message.shown()) << "the match goes on";
     }
 }
 

@@ -10,7 +10,8 @@
 
 namespace {
 
-std::shared_ptr<ServerData> numbers(int protocol = 1) {
+/// In protocol 1, the server computes the result of each shot. In protocol 0, the shooter's device does.
+std::shared_ptr<ServerData> serverData(int protocol = 1) {
     auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
     data->matches->protocol = protocol;
     return data;
@@ -19,7 +20,7 @@ std::shared_ptr<ServerData> numbers(int protocol = 1) {
 TEST(WholeMatchTest, AllDevicesAgreeOnTheResultOverBadConnections) {
     uint64_t seed = 0;
     for (int protocol : {1, 0}) {
-        auto data = numbers(protocol);
+        auto data = serverData(protocol);
         for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL})
             for (int seats : {2, 4})
                 for (bool isBad : {false, true}) {
@@ -37,78 +38,93 @@ TEST(WholeMatchTest, AllDevicesAgreeOnTheResultOverBadConnections) {
 }
 
 TEST(WholeMatchTest, MatchContinuesWhileItsServerIsDown) {
-    Duel duel({.seed = 3, .servers = 2}, numbers());
-    auto wait = [&](double most, auto isSo) {
+    Duel duel({.seed = 3, .servers = 2}, serverData());
+    auto wait = [&](double seconds) {
+        for (; seconds > 0; seconds -= 0.05) duel.runFrame();
+    };
+    // Runs the match until `isSo` is true for all players. Returns the seconds until then.
+    auto waitForAll = [&](double mostSeconds, auto isSo) {
+        auto isSoForAll = [&] {
+            return std::ranges::all_of(duel.players, [&](auto& player) {
+                App::Enter in(player.app);
+                return isSo(player);
+            });
+        };
         double seconds = 0;
-        for (; seconds < most && !isSo(); seconds += 0.05) duel.runFrame();
+        for (; seconds < mostSeconds && !isSoForAll(); seconds += 0.05) duel.runFrame();
         return seconds;
     };
-    auto all = [&](auto isSo) {
-        return std::ranges::all_of(duel.players, [&](auto& player) {
-            App::Enter in(player.app);
-            return isSo(player);
-        });
-    };
-    wait(60, [&] { return all([](auto& player) { return player.isAtBoard(); }); });
-    wait(10, [] { return false; });
+    waitForAll(60, [](auto& player) { return player.isAtBoard(); });
+    wait(10);
     App::Enter in(duel.players.front().app);
-    int home = find<ServerConnector>()->shard;
-    auto& server = duel.servers.all[size_t(home - 1)];
-    ASSERT_EQ(server->connections(), 2u) << "both players connect to the match's server";
+    int matchShard = find<ServerConnector>()->shard; // servers are numbered from 1
+    auto& matchServer = duel.servers.all[size_t(matchShard - 1)];
+    ASSERT_EQ(matchServer->connections(), 2u) << "both players connect to the match's server";
 
-    duel.servers.kill(home, 20);
+    constexpr double DownSeconds = 20;
+    duel.servers.kill(matchShard, DownSeconds);
     duel.runFrame();
     auto turn = localStorage().tokensFinalPosition->turnNumber;
-    EXPECT_LT(wait(9, [&] { return all([](auto&) { return cloud().session.isConnected(); }); }), 3);
-    wait(19, [] { return false; });
+    EXPECT_LT(waitForAll(9, [](auto&) { return cloud().session.isConnected(); }), 3)
+        << "the players connect to the other server";
+    wait(DownSeconds - 1);
     EXPECT_GT(localStorage().tokensFinalPosition->turnNumber, turn);
-    wait(3, [] { return false; });
-    EXPECT_EQ(server->connections(), 2u) << "both players return when the server is back";
+    wait(3);
+    EXPECT_EQ(matchServer->connections(), 2u) << "both players return when the server is back";
     EXPECT_EQ(duel.play().fault, "");
 }
 
-/// Compares the opponent's striker on both devices, frame by frame.
+// Compares the opponent's striker on both devices, frame by frame.
 TEST(WholeMatchTest, OpponentsAimIsSmoothAndTheirShotsAreImmediate) {
     for (int protocol : {1, 0}) {
-        Duel duel({.seed = 7, .frameSeconds = 1. / 60}, numbers(protocol)); // a match with many turns
-        auto strikerOf = [](AutomaticPlayer& player) -> StrikerDragger* {
+        Duel duel({.seed = 7, .frameSeconds = 1. / 60}, serverData(protocol)); // a match with many turns
+        auto& watcher = duel.players.front();
+        auto& shooter = duel.players.back();
+        // Returns the striker of the current turn, as this player's device shows it.
+        auto strikerOn = [](AutomaticPlayer& player) -> StrikerDragger* {
             App::Enter in(player.app);
             auto* match = find<GameManager>();
             return match && match->currentPlayerTurn() >= 0 ? match->dragger(match->currentPlayerTurn())
                                                             : nullptr;
         };
-        auto &first = duel.players.front(), &second = duel.players.back();
-        float widest = 0;
-        int shots = 0, moved = 0, latest = 0, since = -1;
-        Vec2 before;
-        for (int frames = 0; frames < 60 * 120 && shots < 6; ++frames) {
+        enum { Aiming, ShotOnShootersDevice, ShotOnBothDevices } phase = Aiming;
+        int shotFrame = 0, shots = 0, longestDelay = 0; // in frames
+        int steps = 0;
+        float longestStep = 0;
+        Vec2 positionBefore;
+        for (int frame = 0; frame < 60 * 120 && shots < 6; ++frame) {
             duel.runFrame();
-            auto *here = strikerOf(first), *there = strikerOf(second);
-            if (!here || !there || here->playerIndex != there->playerIndex) continue;
-            App::Enter in(first.app);
-            bool isWatched = localStorage().online_me_playerIndex != here->playerIndex;
-            if (!isWatched || here->strikerAnim_running()) continue;
-            // Counts the frames from the shot on the shooter's device until the other player's device shows
-            // the shot.
-            if (there->isStrikerRested() == false && since < 0 && here->isStrikerRested()) since = frames;
-            if (since >= 0 && !here->isStrikerRested()) {
-                latest = std::max(latest, frames - since);
-                EXPECT_NEAR(here->thrust, there->thrust, 1);
+            auto *shown = strikerOn(watcher), *original = strikerOn(shooter);
+            if (!shown || !original || shown->playerIndex != original->playerIndex) continue;
+            App::Enter in(watcher.app);
+            bool isWatchersTurn = localStorage().online_me_playerIndex == shown->playerIndex;
+            if (isWatchersTurn || shown->strikerAnim_running()) continue;
+
+            bool isShot = !original->isStrikerRested(), isShotShown = !shown->isStrikerRested();
+            if (isShot && !isShotShown && phase == Aiming) {
+                phase = ShotOnShootersDevice;
+                shotFrame = frame;
+            }
+            if (isShotShown && phase == ShotOnShootersDevice) {
+                phase = ShotOnBothDevices;
+                longestDelay = std::max(longestDelay, frame - shotFrame);
+                EXPECT_NEAR(shown->thrust, original->thrust, 1);
                 ++shots;
-                since = -2;
             }
-            if (there->isStrikerRested()) since = -1;
-            Vec2 now = here->striker.position();
-            if (here->isStrikerRested() && since == -1) {
-                float step = distance(now, before);
-                if (step > 0 && step < 0.5f) widest = std::max(widest, step), ++moved;
+            if (!isShot) phase = Aiming;
+
+            Vec2 position = shown->striker.position();
+            if (!isShotShown && phase == Aiming) {
+                float step = distance(position, positionBefore);
+                bool isNewTurn = step >= 0.5f; // the striker has jumped to its start position
+                if (step > 0 && !isNewTurn) longestStep = std::max(longestStep, step), ++steps;
             }
-            before = now;
+            positionBefore = position;
         }
         EXPECT_EQ(shots, 6);
-        EXPECT_LE(latest, 9) << "frames of a sixtieth of a second: 150 ms";
-        EXPECT_GT(moved, 60);
-        EXPECT_LT(widest, 0.12f) << "board units per frame";
+        EXPECT_LE(longestDelay, 9) << "9 frames are 150 ms";
+        EXPECT_GT(steps, 60);
+        EXPECT_LT(longestStep, 0.12f) << "board units per frame";
     }
 }
 

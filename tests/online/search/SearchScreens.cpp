@@ -7,18 +7,18 @@
 
 namespace {
 
-/// Opens the screen that searches for opponents, at the step `beat` of its animation.
-PreGameUI& open(GameVSTypeEnum seats, PreGameUI::Phase beat) {
+/// Opens the screen that searches for opponents, in this phase of its animation.
+PreGameUI& openSearch(GameVSTypeEnum seats, PreGameUI::Phase phase) {
     matchByHand().GameType = GameTypeEnum::MULTIPLAYER;
     matchByHand().GameVsType = seats;
     matchByHand().Fee = 5'000'000;
     auto& screen = app().scenes().root()->make<PreGameUI>();
-    if (beat > PreGameUI::Search)
+    if (phase > PreGameUI::Search)
         for (auto* card : {&screen.partnerUI, &screen.opponentUI, &screen.secondOpponentUI})
             card->SetPlayer(LongestPlayer);
     else
         screen.startTimer();
-    screen.beat = beat;
+    screen.beat = phase;
     return screen;
 }
 
@@ -27,13 +27,13 @@ using enum GameVSTypeEnum;
 const ScreenRows searchScreens{
     {"PreGameUI",
      [] {
-         auto& screen = open(VS1, PreGameUI::Search);
+         auto& screen = openSearch(VS1, PreGameUI::Search);
          screen.BackBtn.show();
          screen.LoginBtn.show();
      }},
-    {"PreGameUI/Versus", [] { open(VS1, PreGameUI::Versus); }},
-    {"PreGameUI/FourSearch", [] { open(VS2, PreGameUI::Search).BackBtn.show(); }},
-    {"PreGameUI/FourVersus", [] { open(VS2, PreGameUI::Versus); }},
+    {"PreGameUI/Versus", [] { openSearch(VS1, PreGameUI::Versus); }},
+    {"PreGameUI/FourSearch", [] { openSearch(VS2, PreGameUI::Search).BackBtn.show(); }},
+    {"PreGameUI/FourVersus", [] { openSearch(VS2, PreGameUI::Versus); }},
     {"TimeoutPopup", [] { app().make<TimeoutPopup>().LoginBtn.show(); }},
 };
 

@@ -23,49 +23,76 @@
 #include "shell/popups/ExitPopup.h"
 #include "shell/toasts/ToastManager.h"
 #include "store/shop/ShopPopup.h"
+#include "time/Spans.h"
 
 using testing::ElementsAre;
 
 namespace {
 
-constexpr const char *Home = SceneManager::maineMenuSceneName2, *Live = SceneManager::onlineMatchSceneName1;
+constexpr const char *Home = SceneManager::maineMenuSceneName2,
+                     *MatchScene = SceneManager::onlineMatchSceneName1;
+constexpr int Bet2500 = 5; ///< id of the bet with a fee of 2,500 coins
+/// After this time without an opponent, the app asks the player how to continue.
+constexpr double SearchSeconds = 38;
 
+// Keys of the app's messages
+constexpr auto OpponentMissing = "Opponet_did_t_join_Game_RealtimeMultiplayer",
+               NoConnection = "your_internet_is_not_working";
+
+/// Fixture for the search for opponents. A search and its match have the same scene, `MatchScene`.
 struct SearchTest : World {
     /// Returns the app of a new player who has just started to search for a match.
-    Game& seeker(int seats = 2) {
+    Game& searchingPlayer(int seats = 2) {
         auto& game = guest();
         Game::In in(game);
         tutorials().SetTutorial(false);
         tutorials().SetTutorial2(false);
-        sceneManager().startMatch({.GameVsType = GameVSTypeEnum(seats), .Selected_BetID = 5});
+        sceneManager().startMatch({.GameVsType = GameVSTypeEnum(seats), .Selected_BetID = Bet2500});
         wait(0.3);
         return game;
-    }
-    /// Returns the open screen of type `S`, or null.
-    template <class S> static S* findScreen(Game& game) {
-        for (auto* screen : game.app->screens())
-            if (auto* found = dynamic_cast<S*>(screen); found && !found->isDestroyed()) return found;
-        return nullptr;
     }
     void press(Game& game, Button& button) {
         Game::In in(game);
         EXPECT_TRUE(button.press()) << button.path();
         wait(0.5);
     }
+
+    /// Pauses the app for this time. The test then has to resume it with `pause(false)`.
+    void pauseApp(Game& game, double seconds) {
+        auto app = std::move(game.app); // a paused app gets no frames
+        app->pause(true);
+        wait(seconds);
+        game.app = std::move(app);
+    }
+
+    // --- What a player sees
+
+    /// Returns the open screen of type `S`, or null.
+    template <class S> static S* findScreen(Game& game) {
+        for (auto* screen : game.app->screens())
+            if (auto* found = dynamic_cast<S*>(screen); found && !found->isDestroyed()) return found;
+        return nullptr;
+    }
     static std::string scene(Game& game) { return game.app->scenes().active(); }
     static bool isAtBoard(Game& game) { return game.app->find<MatchLink>() && findScreen<Board>(game); }
-    static std::string said(Game& game) {
+    /// Returns the key of the message that is visible now, or "".
+    static std::string message(Game& game) {
         auto* toast = findScreen<Toast>(game);
         return toast ? toast->text.term() : "";
     }
-    /// Counts the kinds of match for which at least one player is searching.
-    size_t waiting() {
+
+    // --- The server
+
+    /// Counts the kinds of match for which the server is looking for players.
+    size_t searchesOnServer() {
         size_t kinds = 0;
         server->change([&](Change& change) { kinds = Search::incompleteMatches(change).size(); });
         return kinds;
     }
-    /// Runs frames until `isSo` returns true. Returns the seconds until then, or 60 after a timeout.
-    double until(const std::function<bool()>& isSo) {
+    std::string matchOnServer(Game& game) { return serverValue("lobby/S/" + game.uid())["id"]; }
+
+    /// Waits until `isSo` returns true. Returns the seconds until then, or 60 after a timeout.
+    double waitUntil(const std::function<bool()>& isSo) {
         double begun = double(utc);
         while (!isSo() && double(utc) - begun < 60'000) frame();
         return (double(utc) - begun) / 1000;
@@ -73,19 +100,19 @@ struct SearchTest : World {
 };
 
 TEST_F(SearchTest, TwoSearchingPlayersMeetWithinSixSeconds) {
-    auto &one = seeker(), &two = seeker();
-    std::vector<PreGameUI::Phase> beats;
+    auto &one = searchingPlayer(), &two = searchingPlayer();
+    std::vector<PreGameUI::Phase> phases;
     for (double begun = double(utc); double(utc) - begun < 6000; frame())
         if (auto* screen = findScreen<PreGameUI>(one);
-            screen && (beats.empty() || screen->beat != beats.back()))
-            beats.push_back(screen->beat);
-    EXPECT_THAT(beats, ElementsAre(PreGameUI::Found, PreGameUI::Versus, PreGameUI::Drop));
+            screen && (phases.empty() || screen->beat != phases.back()))
+            phases.push_back(screen->beat);
+    EXPECT_THAT(phases, ElementsAre(PreGameUI::Found, PreGameUI::Versus, PreGameUI::Drop));
     for (auto* game : {&one, &two}) {
         EXPECT_TRUE(isAtBoard(*game));
         EXPECT_FALSE(findScreen<PreGameUI>(*game)) << "the search screen must not cover the board";
-        EXPECT_EQ(serverValue("presence/P/" + game->uid()), 2);
+        EXPECT_EQ(serverValue("presence/P/" + game->uid()), ConstantsMp::PRESENCE_IN_A_MATCH);
     }
-    EXPECT_EQ(serverValue("lobby/S/" + one.uid())["id"], serverValue("lobby/S/" + two.uid())["id"]);
+    EXPECT_EQ(matchOnServer(one), matchOnServer(two));
 }
 
 TEST_F(SearchTest, ScreenStaysOnDuringSearchAndMatch) {
@@ -97,7 +124,7 @@ TEST_F(SearchTest, ScreenStaysOnDuringSearchAndMatch) {
     auto& game = guest();
     Game::In in(game);
     auto& phone = app().make<Phone>();
-    sceneManager().startMatch({.Selected_BetID = 5});
+    sceneManager().startMatch({.Selected_BetID = Bet2500});
     wait(0.2);
     EXPECT_FALSE(phone.maySleep);
     sceneManager().GoToMainMenu();
@@ -106,74 +133,84 @@ TEST_F(SearchTest, ScreenStaysOnDuringSearchAndMatch) {
 }
 
 TEST_F(SearchTest, ShopClosesWhenAMatchIsFound) {
-    auto& game = seeker();
+    auto& game = searchingPlayer();
     press(game, findScreen<PreGameUI>(game)->ShopBtn);
     ASSERT_TRUE(findScreen<ShopPopup>(game));
-    seeker();
-    EXPECT_LT(until([&] { return !findScreen<ShopPopup>(game); }), 2);
-    EXPECT_LT(until([&] { return isAtBoard(game); }), 7);
+    searchingPlayer(); // the opponent
+    EXPECT_LT(waitUntil([&] { return !findScreen<ShopPopup>(game); }), 2);
+    EXPECT_LT(waitUntil([&] { return isAtBoard(game); }), 7);
 }
 
 TEST_F(SearchTest, WithFourPlayersThePartnerIsRevealedFirst) {
     std::vector<Game*> all;
-    for (int i = 0; i < 4; ++i) all.push_back(&seeker(4));
+    for (int i = 0; i < 4; ++i) all.push_back(&searchingPlayer(4));
     auto& screen = *findScreen<PreGameUI>(*all[0]);
-    std::vector<std::string> known;
-    until([&] {
+    std::vector<std::string> revealed;
+    waitUntil([&] {
         for (auto* card : {&screen.partnerUI, &screen.opponentUI, &screen.secondOpponentUI})
-            if (card->reel == MatchMakerPlayerUI::Known && !std::ranges::count(known, card->name()))
-                known.push_back(card->name());
-        return known.size() == 3;
+            if (card->reel == MatchMakerPlayerUI::Known && !std::ranges::count(revealed, card->name()))
+                revealed.push_back(card->name());
+        return revealed.size() == 3;
     });
-    EXPECT_THAT(known, ElementsAre("partnerUI", "opponentUI", "secondOpponentUI"));
+    EXPECT_THAT(revealed, ElementsAre("partnerUI", "opponentUI", "secondOpponentUI"));
+
     // The partner's card must show the player in the opposite seat. The first opponent's card must show the
     // player whose turn is next.
     Game::In in(*all[0]);
-    auto others = serverValue("lobby/S/" + all[0]->uid())["ao"];
-    int own = localStorage().online_me_playerIndex;
-    for (auto [card, steps] : {std::pair{&screen.opponentUI, 1}, {&screen.partnerUI, 2}})
-        EXPECT_EQ(card->nameTxt.text(),
-                  others[Seats::getPlayerId_ToString((own + steps) % 4, true)]["n"].get<std::string>());
-    EXPECT_LT(until([&] { return std::ranges::all_of(all, [](auto* game) { return isAtBoard(*game); }); }),
-              5);
+    auto status = readRecord<PlayerStatus>(serverValue("lobby/S/" + all[0]->uid()));
+    int ownSeat = localStorage().online_me_playerIndex;
+    auto nameInSeat = [&](int seat) {
+        constexpr bool FourSeats = true;
+        return status->otherPlayers[Seats::getPlayerId_ToString(seat % 4, FourSeats)].name;
+    };
+    EXPECT_EQ(screen.opponentUI.nameTxt.text(), nameInSeat(ownSeat + 1));
+    EXPECT_EQ(screen.partnerUI.nameTxt.text(), nameInSeat(ownSeat + 2));
+    auto areAllAtBoard = [&] {
+        return std::ranges::all_of(all, [](auto* game) { return isAtBoard(*game); });
+    };
+    EXPECT_LT(waitUntil(areAllAtBoard), 5);
 }
 
 // The opponent might have cancelled the search or closed the app.
 TEST_F(SearchTest, SearchContinuesIfTheOpponentDoesNotJoin) {
-    auto &game = seeker(), &leaver = seeker();
+    auto &game = searchingPlayer(), &leaver = searchingPlayer();
     wait(2);
     leaver.app.reset();
-    EXPECT_LT(until([&] { return said(game) == "Opponet_did_t_join_Game_RealtimeMultiplayer"; }), 20);
-    EXPECT_EQ(scene(game), Live);
-    EXPECT_EQ(waiting(), 1u);
+    EXPECT_LT(waitUntil([&] { return message(game) == OpponentMissing; }), 20);
+    EXPECT_EQ(scene(game), MatchScene);
+    EXPECT_EQ(searchesOnServer(), 1u);
     ASSERT_TRUE(findScreen<PreGameUI>(game));
     EXPECT_EQ(findScreen<PreGameUI>(game)->beat, PreGameUI::Search);
-    auto& other = seeker();
-    EXPECT_LT(until([&] { return isAtBoard(game) && isAtBoard(other); }), 7);
+
+    auto& nextOpponent = searchingPlayer();
+    EXPECT_LT(waitUntil([&] { return isAtBoard(game) && isAtBoard(nextOpponent); }), 7);
     EXPECT_EQ(game.app->failures(), 0);
 }
 
 TEST_F(SearchTest, MissingPartnerIsNotReportedAsAnOpponent) {
     std::vector<Game*> all;
-    for (int i = 0; i < 4; ++i) all.push_back(&seeker(4));
+    for (int i = 0; i < 4; ++i) all.push_back(&searchingPlayer(4));
     wait(2);
     all.back()->app.reset();
-    EXPECT_LT(until([&] { return said(*all[0]) == "Unable_To_Start_Game_PrivateRoomconnector_S"; }), 25);
+    EXPECT_LT(waitUntil([&] { return message(*all[0]) == "Unable_To_Start_Game_PrivateRoomconnector_S"; }),
+              25);
     EXPECT_TRUE(findScreen<PreGameUI>(*all[0]));
 }
 
 // The exit popup can be open when the server cancels the match.
 TEST_F(SearchTest, ExitPopupClosesWhenTheMatchIsCancelled) {
-    data->matches->joinSeconds = 40;
-    auto& game = seeker();
+    data->matches->joinSeconds = 40; // so that the app offers to leave before the server cancels the match
+    auto& game = searchingPlayer();
+    // The opponent is only a record on the server, and never joins the match.
     server->change([&](Change& change) {
         auto uid = Accounts::signInAsGuest(change, {}).uid;
         change.set({"presence", "P", uid}, ConstantsMp::PRESENCE_IN_A_MATCH);
-        Search::begin(change, {.seats = 2, .betId = 5}, {{.uid = uid}});
+        Search::begin(change, {.seats = 2, .betId = Bet2500}, {{.uid = uid}});
     });
-    until([&] { return findScreen<ExitPopup>(game); });
+    waitUntil([&] { return findScreen<ExitPopup>(game); });
     ASSERT_TRUE(findScreen<ExitPopup>(game));
-    until([&] { return !said(game).empty(); });
+
+    waitUntil([&] { return !message(game).empty(); });
     wait(1);
     EXPECT_FALSE(findScreen<ExitPopup>(game));
     EXPECT_EQ(findScreen<PreGameUI>(game)->beat, PreGameUI::Search);
@@ -181,256 +218,263 @@ TEST_F(SearchTest, ExitPopupClosesWhenTheMatchIsCancelled) {
 
 // Bots search for matches, and leave each match immediately. Two real players must still find each other.
 TEST_F(SearchTest, PlayersWhoWithdrawDoNotBlockOthers) {
-    std::vector<std::string> scripts(5);
+    std::vector<std::string> bots(5);
     server->change([&](Change& change) {
-        for (auto& uid : scripts) {
+        for (auto& uid : bots) {
             uid = Accounts::signInAsGuest(change, {}).uid;
             change.set({"presence", "P", uid}, ConstantsMp::PRESENCE_IN_A_MATCH);
         }
     });
-    auto harass = [&] {
-        for (auto& uid : scripts)
+    auto letBotsLeaveAndSearch = [&] {
+        for (auto& uid : bots)
             server->change([&](Change& change) {
                 Matches::abandon(change, uid);
-                Search::begin(change, {.seats = 2, .betId = 5}, {{.uid = uid}});
+                Search::begin(change, {.seats = 2, .betId = Bet2500}, {{.uid = uid}});
             });
     };
     std::vector<Game*> players;
     for (int i = 0; i < 2; ++i) {
         players.push_back(&guest());
         Game::In in(*players.back());
-        sceneManager().startMatch({.Selected_BetID = 5});
+        sceneManager().startMatch({.Selected_BetID = Bet2500});
     }
-    EXPECT_LT(until([&] {
-                  harass();
+    EXPECT_LT(waitUntil([&] {
+                  letBotsLeaveAndSearch(); // in each frame
                   return std::ranges::all_of(players, [](auto* game) { return isAtBoard(*game); });
               }),
               15);
-    EXPECT_EQ(serverValue("lobby/S/" + players[0]->uid())["id"],
-              serverValue("lobby/S/" + players[1]->uid())["id"]);
+    EXPECT_EQ(matchOnServer(*players[0]), matchOnServer(*players[1]));
 }
 
 // When the popup closes, the server's search must end, unless the player has chosen to continue it.
 TEST_F(SearchTest, TimeoutPopupOffersHowToContinue) {
     const struct {
-        Button TimeoutPopup::*choice;
+        const char* choice;
+        Button TimeoutPopup::*button;
         const char* scene;
-        size_t waiting;
-    } cases[] = {{&TimeoutPopup::ContinueSearch, Live, 1},
-                 {&TimeoutPopup::PlayWithBots, SceneManager::localMatchSceneName, 0},
-                 {&TimeoutPopup::LoginBtn, Live, 0},
-                 {&TimeoutPopup::closeBtn, Home, 0}};
+        size_t searchesOnServer;
+    } cases[] = {{"search again", &TimeoutPopup::ContinueSearch, MatchScene, 1},
+                 {"play with bots", &TimeoutPopup::PlayWithBots, SceneManager::localMatchSceneName, 0},
+                 {"sign in", &TimeoutPopup::LoginBtn, MatchScene, 0},
+                 {"close", &TimeoutPopup::closeBtn, Home, 0}};
     for (auto& c : cases) {
-        SCOPED_TRACE(c.scene);
-        auto& game = seeker();
-        EXPECT_NEAR(until([&] { return findScreen<TimeoutPopup>(game); }), 38, 1);
+        SCOPED_TRACE(c.choice);
+        auto& game = searchingPlayer();
+        EXPECT_NEAR(waitUntil([&] { return findScreen<TimeoutPopup>(game); }), SearchSeconds, 1);
         wait(0.5);
-        press(game, findScreen<TimeoutPopup>(game)->*c.choice);
+        press(game, findScreen<TimeoutPopup>(game)->*c.button);
         wait(1);
         EXPECT_EQ(scene(game), c.scene);
-        EXPECT_EQ(waiting(), c.waiting);
+        EXPECT_EQ(searchesOnServer(), c.searchesOnServer);
         if (auto* login = findScreen<LoginPopup>(game)) {
             press(game, login->closeBtn);
-            EXPECT_EQ(waiting(), 1u) << "closing the login continues the search";
+            EXPECT_EQ(searchesOnServer(), 1u) << "closing the login continues the search";
         }
         game.app.reset();
-        wait(45);
+        wait(45); // until the server has ended the search
     }
 }
 
 TEST_F(SearchTest, OpponentCanStillBeFoundAfterTheTimeout) {
-    auto& game = seeker();
-    until([&] { return findScreen<TimeoutPopup>(game); });
-    seeker();
-    EXPECT_LT(until([&] { return isAtBoard(game); }), 6);
+    auto& game = searchingPlayer();
+    waitUntil([&] { return findScreen<TimeoutPopup>(game); });
+    searchingPlayer(); // the opponent
+    EXPECT_LT(waitUntil([&] { return isAtBoard(game); }), 6);
     EXPECT_FALSE(findScreen<TimeoutPopup>(game));
-    EXPECT_EQ(scene(game), Live);
+    EXPECT_EQ(scene(game), MatchScene);
 }
 
 TEST_F(SearchTest, SearchCanBeLeftAfterAFewSeconds) {
-    auto& game = seeker();
-    auto back = [&] {
+    auto& game = searchingPlayer();
+    auto goBack = [&] {
         Game::In in(game);
         app().back();
     };
-    back();
+    goBack();
     wait(0.2);
-    EXPECT_EQ(said(game), "Hold_on_for_X_second(s)_morer_PreGame");
-    EXPECT_EQ(scene(game), Live);
+    EXPECT_EQ(message(game), "Hold_on_for_X_second(s)_morer_PreGame");
+    EXPECT_EQ(scene(game), MatchScene);
+
     wait(5);
-    back();
+    goBack();
     wait(0.5);
     EXPECT_EQ(scene(game), SceneManager::cityBetSceneName);
-    EXPECT_EQ(waiting(), 0u);
+    EXPECT_EQ(searchesOnServer(), 0u);
 }
 
 TEST_F(SearchTest, FailedSearchShowsTheReasonAndOpensHome) {
-    decltype(server) silent;
+    decltype(server) stoppedServer;
     const struct {
-        std::function<void(Game&)> given;
-        const char* told;
+        const char* reason;
+        std::function<void(Game&)> prepare;
+        const char* message;
         GameTypeEnum type = GameTypeEnum::MULTIPLAYER;
     } cases[] = {
-        {[&](Game& game) { setServerValue("default/Y/" + game.uid() + "/m/c", 99); },
+        {"too few coins", [&](Game& game) { setServerValue("default/Y/" + game.uid() + "/m/c", 99); },
          "Not_enough_coins_FirebaseHelper"},
-        {[](Game&) {}, "goldNoBetWarning", GameTypeEnum::GOLD},
-        {[](Game& game) { game.connector().isOffline = true; }, "your_internet_is_not_working"},
-        {[&](Game&) { silent = std::move(server); }, "your_internet_is_not_working"},
+        {"the gold room isn't open for this bet", [](Game&) {}, "goldNoBetWarning", GameTypeEnum::GOLD},
+        {"the device is offline", [](Game& game) { game.connector().isOffline = true; }, NoConnection},
+        {"the server doesn't answer", [&](Game&) { stoppedServer = std::move(server); }, NoConnection},
     };
     for (auto& c : cases) {
-        SCOPED_TRACE(c.told);
+        SCOPED_TRACE(c.reason);
         auto& game = guest();
         {
             Game::In in(game);
-            c.given(game);
+            c.prepare(game);
             wait(1);
-            sceneManager().startMatch({.GameType = c.type, .Selected_BetID = 5});
+            sceneManager().startMatch({.GameType = c.type, .Selected_BetID = Bet2500});
         }
-        EXPECT_LT(until([&] { return !said(game).empty(); }), 15);
-        EXPECT_EQ(said(game), c.told);
+        EXPECT_LT(waitUntil([&] { return !message(game).empty(); }), 15);
+        EXPECT_EQ(message(game), c.message);
         wait(3);
         EXPECT_EQ(scene(game), Home);
     }
-    server = std::move(silent);
+    server = std::move(stoppedServer);
 }
 
 // The fee of a match can change after the player has chosen the match.
 TEST_F(SearchTest, ChangedFeeIsNeverChargedWithoutNotice) {
-    constexpr const char* Dearer = R"([{"i":5,"a":3000,"d":10,"t":6}])";
+    constexpr int StartCoins = 25'000;
+    auto raiseFee = [](Game& game) {
+        Game::In in(game);
+        Prefs::Bets = R"([{"i":5,"a":3000,"d":10,"t":6}])"; // bet 5 costs 3,000 coins instead of 2,500
+    };
+
+    // The fee changes before the search begins.
     auto& early = guest();
+    raiseFee(early);
     {
         Game::In in(early);
-        Prefs::Bets = Dearer;
-        sceneManager().startMatch({.Selected_BetID = 5, .Fee = 2500});
+        sceneManager().startMatch({.Selected_BetID = Bet2500, .Fee = 2'500});
     }
     wait(1);
     EXPECT_EQ(scene(early), SceneManager::cityBetSceneName) << "the cities show the new fee";
-    EXPECT_EQ(said(early), "Entry_Fee_X_UseOldRoom");
+    EXPECT_EQ(message(early), "Entry_Fee_X_UseOldRoom");
 
-    auto &late = seeker(), &other = seeker();
-    until([&] { return findScreen<PreGameUI>(late)->beat == PreGameUI::Found; });
-    {
-        Game::In in(late);
-        Prefs::Bets = Dearer;
-    }
-    EXPECT_LT(until([&] { return scene(late) == Home; }), 10);
-    for (auto* game : {&early, &late, &other})
-        EXPECT_EQ(serverValue("default/Y/" + game->uid())["m"]["c"], 25000);
+    // The fee changes after an opponent was found.
+    auto &late = searchingPlayer(), &opponent = searchingPlayer();
+    waitUntil([&] { return findScreen<PreGameUI>(late)->beat == PreGameUI::Found; });
+    raiseFee(late);
+    EXPECT_LT(waitUntil([&] { return scene(late) == Home; }), 10);
+
+    for (auto* game : {&early, &late, &opponent})
+        EXPECT_EQ(serverValue("default/Y/" + game->uid() + "/m/c"), StartCoins);
 }
 
 // The server ends the search of a player who is offline for long.
 TEST_F(SearchTest, SearchRestartsAfterAReconnect) {
-    auto& game = seeker();
+    auto& game = searchingPlayer();
     game.connector().isOffline = true;
-    until([&] { return waiting() == 0; });
+    waitUntil([&] { return searchesOnServer() == 0; });
     game.connector().isOffline = false;
-    EXPECT_LT(until([&] { return waiting() == 1; }), 5);
+    EXPECT_LT(waitUntil([&] { return searchesOnServer() == 1; }), 5);
     EXPECT_TRUE(findScreen<PreGameUI>(game));
 }
 
-// After a short pause of the app, the search restarts by itself. After a long pause, the player may want
-// something else, so the app asks first.
+// After a short pause of the app, the search restarts by itself. After more than three minutes, the player
+// may want something else, so the app asks first.
 TEST_F(SearchTest, SearchRestartsAfterAPauseOrAsksFirst) {
-    for (int seconds : {60, 240}) {
-        SCOPED_TRACE(seconds);
-        auto& game = seeker();
-        auto app = std::move(game.app);
-        app->pause(true);
-        wait(seconds);
-        game.app = std::move(app);
+    for (int secondsAway : {60, 240}) {
+        SCOPED_TRACE(secondsAway);
+        bool asksFirst = secondsAway > 180;
+        auto& game = searchingPlayer();
+        pauseApp(game, secondsAway);
         game.connector().isOffline = true; // the network needs a moment
         game.app->pause(false);
         wait(0.5);
         game.connector().isOffline = false;
         wait(1);
-        EXPECT_EQ(findScreen<TimeoutPopup>(game) != nullptr, seconds > 180);
-        EXPECT_EQ(waiting(), seconds > 180 ? 0u : 1u);
-        if (seconds > 180) { // after the player's answer, the game doesn't ask again
+        EXPECT_EQ(findScreen<TimeoutPopup>(game) != nullptr, asksFirst);
+        EXPECT_EQ(searchesOnServer(), asksFirst ? 0u : 1u);
+
+        if (asksFirst) { // after the player's answer, the game doesn't ask again
             press(game, findScreen<TimeoutPopup>(game)->ContinueSearch);
-            auto& leaver = seeker();
+            auto& leaver = searchingPlayer();
             wait(2);
             leaver.app.reset();
-            EXPECT_LT(until([&] { return said(game) == "Opponet_did_t_join_Game_RealtimeMultiplayer"; }), 25);
+            EXPECT_LT(waitUntil([&] { return message(game) == OpponentMissing; }), 25);
             EXPECT_FALSE(findScreen<TimeoutPopup>(game));
-            continue;
+        } else {
+            EXPECT_TRUE(findScreen<PreGameUI>(game)->BackBtn.shown());
+            EXPECT_NEAR(waitUntil([&] { return findScreen<TimeoutPopup>(game); }), SearchSeconds - 1, 1);
+            game.app.reset();
+            wait(5);
         }
-        EXPECT_TRUE(findScreen<PreGameUI>(game)->BackBtn.shown());
-        EXPECT_NEAR(until([&] { return findScreen<TimeoutPopup>(game); }), 37, 1);
-        game.app.reset();
-        wait(5);
     }
 }
 
+// The app is paused when an opponent has just been found. So the player misses the match.
 TEST_F(SearchTest, MissedMatchIsFollowedByANewSearchOrAQuestion) {
-    for (int seconds : {60, 240}) {
-        SCOPED_TRACE(seconds);
-        auto &game = seeker(), &other = seeker();
-        until([&] { return findScreen<PreGameUI>(game)->beat == PreGameUI::Versus; });
-        auto app = std::move(game.app);
-        app->pause(true);
-        wait(seconds);
-        other.app.reset();
-        game.app = std::move(app);
+    for (int secondsAway : {60, 240}) {
+        SCOPED_TRACE(secondsAway);
+        bool asksFirst = secondsAway > 180;
+        auto &game = searchingPlayer(), &opponent = searchingPlayer();
+        waitUntil([&] { return findScreen<PreGameUI>(game)->beat == PreGameUI::Versus; });
+        pauseApp(game, secondsAway);
+        opponent.app.reset();
         game.app->pause(false);
         wait(10);
-        EXPECT_EQ(findScreen<TimeoutPopup>(game) != nullptr, seconds > 180);
-        EXPECT_EQ(waiting(), seconds > 180 ? 0u : 1u);
-        EXPECT_EQ(said(game), "") << "the opponent isn't blamed, because this player was missing";
+        EXPECT_EQ(findScreen<TimeoutPopup>(game) != nullptr, asksFirst);
+        EXPECT_EQ(searchesOnServer(), asksFirst ? 0u : 1u);
+        EXPECT_EQ(message(game), "") << "the opponent isn't blamed, because this player was missing";
         game.app.reset();
-        wait(45);
+        wait(45); // until the server has ended the search
     }
 }
 
 TEST_F(SearchTest, ClockSetBackDoesNotExtendTheSearch) {
-    auto& game = seeker();
+    auto& game = searchingPlayer();
     game.app->pause(true);
-    utc -= 3600'000;
+    utc -= Span::Hour;
     game.app->pause(false);
-    EXPECT_NEAR(until([&] { return findScreen<TimeoutPopup>(game); }), 38, 1);
+    EXPECT_NEAR(waitUntil([&] { return findScreen<TimeoutPopup>(game); }), SearchSeconds, 1);
 }
 
 TEST_F(SearchTest, ShortDisconnectionAtTheStartDoesNotPreventTheMatch) {
-    for (int frames = 0; frames < 8; ++frames) {
-        SCOPED_TRACE(frames);
-        auto &one = seeker(), &other = seeker();
-        until([&] { return one.app->find<RealTimeMultiplayer>(); });
-        wait(frames * Frame);
+    for (int framesBefore = 0; framesBefore < 8; ++framesBefore) {
+        SCOPED_TRACE(framesBefore);
+        auto &one = searchingPlayer(), &other = searchingPlayer();
+        waitUntil([&] { return one.app->find<RealTimeMultiplayer>(); }); // the match begins
+        wait(framesBefore * Frame);
         one.connector().isOffline = true;
         wait(0.2);
         one.connector().isOffline = false;
-        EXPECT_LT(until([&] { return isAtBoard(one) && isAtBoard(other); }), 5);
+        EXPECT_LT(waitUntil([&] { return isAtBoard(one) && isAtBoard(other); }), 5);
         for (auto* game : {&one, &other}) game->app.reset();
         wait(1);
     }
 }
 
 TEST_F(SearchTest, PlayerCanLeaveIfServerAndOpponentAreSilent) {
-    auto &game = seeker(), &other = seeker();
-    until([&] { return findScreen<PreGameUI>(game)->beat == PreGameUI::Versus; });
-    other.app.reset();
-    until([&] { return findScreen<PreGameUI>(game)->BackBtn.shown(); });
-    auto silent = std::move(server);
+    auto &game = searchingPlayer(), &opponent = searchingPlayer();
+    waitUntil([&] { return findScreen<PreGameUI>(game)->beat == PreGameUI::Versus; });
+    opponent.app.reset();
+    waitUntil([&] { return findScreen<PreGameUI>(game)->BackBtn.shown(); });
+    auto stoppedServer = std::move(server);
     press(game, findScreen<PreGameUI>(game)->BackBtn);
-    EXPECT_LT(until([&] { return scene(game) == Home; }), 3.5);
-    server = std::move(silent);
+    EXPECT_LT(waitUntil([&] { return scene(game) == Home; }), 3.5);
+    server = std::move(stoppedServer);
 }
 
 TEST_F(SearchTest, RejoiningAMatchNeedsNoSearch) {
-    auto& game = guest(true);
+    constexpr bool StoresData = true;
+    auto& game = guest(StoresData);
     {
         Game::In in(game);
-        sceneManager().startMatch({.Selected_BetID = 5});
+        sceneManager().startMatch({.Selected_BetID = Bet2500});
     }
-    seeker();
-    until([&] { return isAtBoard(game); });
+    searchingPlayer(); // the opponent
+    waitUntil([&] { return isAtBoard(game); });
     wait(2);
+
     restart(game);
     signIn(game);
     {
         Game::In in(game);
         ReConnectToOldGame(*readRecordText<PlayerStatus>(localStorage().getPsNodeData()));
     }
-    EXPECT_LT(until([&] { return isAtBoard(game) && !findScreen<PreGameUI>(game); }), 2.5);
+    EXPECT_LT(waitUntil([&] { return isAtBoard(game) && !findScreen<PreGameUI>(game); }), 2.5);
 }
 
 } // namespace

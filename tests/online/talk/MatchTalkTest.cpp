@@ -1,160 +1,184 @@
 #include "online/talk/MatchTalk.h"
 
-#include "match/MatchScene.h"
 #include "online/TalkWorld.h"
-#include "online/hud/GameMultiplayerUI.h"
-#include "platform/Scenes.h"
+#include "online/hud/OnlineTable.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "tools/drive/Driver.h"
 
-using testing::ElementsAre;
-
 namespace {
 
+/// Fixture with Asha and Ravi in a match of two. Each has a complete app. On both devices, the own panel is
+/// `player1UI`, and the opponent's panel is `player2UI`.
 struct MatchTalkTest : TalkWorld {
+    enum Person { Asha, Ravi };
+
+    // Buttons of the panels
+    static constexpr const char *PartyEmoji = "SmileyCallout.free[4].button",
+                                *PaidLaughEmoji = "SmileyCallout.paid[0].button",
+                                *HelloInChat = "ShotMsgPanel[8].button", *HelloInPanel = "messages[8].button",
+                                *OpponentsGiftSlot = "MatchTalk.gifts[1].button",
+                                *RoseGift = "giftContainer[5].button";
+    static constexpr int LaughPrice = 300, RosePrice = 500;
+
     MatchTalkTest() {
-        play(2);
+        play(/*seats=*/2);
         for (auto& game : games) {
             Game::In in(game);
-            game.app->scenes().add(
-                "Talk", [](Object& scene) { scene.make<GameMultiplayerUI>(scene.make<MatchScene>().match); });
-            game.app->scenes().load("Talk");
+            openOnlineTable();
         }
         wait(0.3);
     }
-    Json run(int place, const std::string& command) {
-        Game::In in(player(place));
-        return Driver(*player(place).app).run(command);
+    Json run(Person person, const std::string& command) {
+        Game::In in(player(person));
+        return Driver(*player(person).app).run(command);
     }
-    void press(int place, const std::string& control) {
-        EXPECT_EQ(run(place, "press " + control)["ok"], true) << control;
+    /// Returns false if the button is disabled or isn't there.
+    bool tryToPress(Person person, const std::string& button) { return run(person, "press " + button)["ok"]; }
+    void press(Person person, const std::string& button) {
+        EXPECT_TRUE(tryToPress(person, button)) << button;
         wait(0.4);
     }
-    void switchChatOff(int place) {
+    void type(Person person, const std::string& line) {
+        EXPECT_EQ(run(person, "type userMsg \"" + line + "\"")["ok"], true);
+    }
+    /// Returns a property of a control on the person's screen. Null if there is no such control.
+    Json property(Person person, const std::string& control, const char* name) {
+        return run(person, "get " + control)[name];
+    }
+    std::string text(Person person, const std::string& control) { return property(person, control, "text"); }
+    std::string picture(Person person, const std::string& control) {
+        return property(person, control, "source");
+    }
+    bool isShown(Person person, const std::string& control) { return property(person, control, "shown"); }
+    bool isEmojiPanelOpen(Person person) { return property(person, "MatchTalk", "isSmileCalloutEnabled"); }
+    bool hasUnreadMessage(Person person) { return property(person, "MatchTalk", "MsgNotify"); }
+
+    void disableChat(Person person) {
         {
-            Game::In in(player(place));
+            Game::In in(player(person));
             Prefs::IsChatOn = false;
-            player(place).app->scenes().load("Talk");
+            openOnlineTable(); // again, because a running match doesn't notice the change
         }
         wait(0.3);
     }
-    std::string text(int place, const std::string& control) { return run(place, "get " + control)["text"]; }
-    bool shown(int place, const std::string& control) { return run(place, "get " + control)["shown"]; }
+    std::string coinsPath(Person person) { return "default/Y/" + player(person).uid() + "/m/c"; }
+    int coins(Person person) { return serverValue(coinsPath(person)); }
 };
 
 TEST_F(MatchTalkTest, EmojiAppearsAtTheSendersPanelOnBothDevices) {
-    press(0, "emoji_Button");
-    EXPECT_EQ(run(0, "get MatchTalk")["isSmileCalloutEnabled"], true);
-    press(0, "SmileyCallout.free[4].button");
-    EXPECT_FALSE(shown(0, "SmileyCallout"));
-    EXPECT_EQ(run(0, "get MatchTalk")["isSmileCalloutEnabled"], false);
-    EXPECT_EQ(run(0, "get player1UI.bubble.smileyEmoji")["source"], "emoji/party.png");
-    EXPECT_EQ(run(1, "get player2UI.bubble.smileyEmoji")["source"], "emoji/party.png");
-    EXPECT_FALSE(shown(0, "player2UI.bubble") || shown(1, "player1UI.bubble"));
+    press(Asha, "emoji_Button");
+    EXPECT_TRUE(isEmojiPanelOpen(Asha));
+    press(Asha, PartyEmoji);
+    EXPECT_FALSE(isShown(Asha, "SmileyCallout"));
+    EXPECT_FALSE(isEmojiPanelOpen(Asha));
+    EXPECT_EQ(picture(Asha, "player1UI.bubble.smileyEmoji"), "emoji/party.png");
+    EXPECT_EQ(picture(Ravi, "player2UI.bubble.smileyEmoji"), "emoji/party.png");
+    EXPECT_FALSE(isShown(Asha, "player2UI.bubble") || isShown(Ravi, "player1UI.bubble"));
     wait(2);
-    EXPECT_FALSE(shown(0, "player1UI.bubble") || shown(1, "player2UI.bubble"));
+    EXPECT_FALSE(isShown(Asha, "player1UI.bubble") || isShown(Ravi, "player2UI.bubble"));
 }
 
 TEST_F(MatchTalkTest, QuickMessagesAreTranslatedForTheReceiver) {
-    Game::In(player(1)), player(1).app->singleton<Texts>().setLanguage("de");
-    press(0, "chatBtn");
-    press(0, "ShotMsgPanel[8].button");
-    EXPECT_EQ(text(0, "content[0].childText"), "HELLO!");
-    EXPECT_FALSE(shown(0, "player1UI.bubble")) << "no bubble, because the open chat shows the message";
-    EXPECT_EQ(text(1, "player2UI.bubble.chat"), "HALLO!");
-    EXPECT_EQ(run(1, "get MatchTalk")["MsgNotify"], true);
-    EXPECT_EQ(run(0, "get MatchTalk")["MsgNotify"], false);
-    press(1, "chatBtn");
-    EXPECT_EQ(text(1, "content[0].childText"), "HALLO!");
+    Game::In(player(Ravi)), player(Ravi).app->singleton<Texts>().setLanguage("de");
+    press(Asha, "chatBtn");
+    press(Asha, HelloInChat);
+    EXPECT_EQ(text(Asha, "content[0].childText"), "HELLO!");
+    EXPECT_FALSE(isShown(Asha, "player1UI.bubble")) << "no bubble, because the open chat shows the message";
+    EXPECT_EQ(text(Ravi, "player2UI.bubble.chat"), "HALLO!");
+    EXPECT_TRUE(hasUnreadMessage(Ravi));
+    EXPECT_FALSE(hasUnreadMessage(Asha));
+    press(Ravi, "chatBtn");
+    EXPECT_EQ(text(Ravi, "content[0].childText"), "HALLO!");
 }
 
 TEST_F(MatchTalkTest, TypedMessagesStayUnreadUntilTheChatOpens) {
-    press(0, "chatBtn");
-    const std::string longLine = "<i>A~1\nline of more than fifty characters, said in full</i>";
-    for (auto& line : {longLine, std::string("  ")}) {
-        EXPECT_EQ(run(0, "type userMsg \"" + line + "\"")["ok"], true);
-        press(0, "sendBtn");
+    press(Asha, "chatBtn");
+    const std::string longLine = "<i>A~1\nline of more than fifty characters, said in full</i>", blank = "  ";
+    for (auto& line : {longLine, blank}) {
+        type(Asha, line);
+        press(Asha, "sendBtn");
     }
-    auto sent = longLine.substr(0, 50).replace(6, 1, " ");
-    EXPECT_EQ(text(0, "userMsg"), "  ");
-    EXPECT_EQ(text(0, "content[0].childText"), sent);
-    EXPECT_EQ(run(0, "get content")["nodes"].size(), 1u);
+    // A message is a single line of at most 50 characters.
+    auto sent = longLine.substr(0, 50).replace(longLine.find('\n'), 1, " ");
+    EXPECT_EQ(text(Asha, "content[0].childText"), sent);
+    EXPECT_EQ(property(Asha, "content", "nodes").size(), 1u) << "the blank line isn't sent";
+    EXPECT_EQ(text(Asha, "userMsg"), blank);
 
-    EXPECT_EQ(text(1, "player2UI.bubble.chat"), sent);
-    EXPECT_EQ(run(1, "get MatchTalk")["MsgNotify"], true);
-    press(1, "chatBtn");
-    EXPECT_EQ(run(1, "get MatchTalk")["MsgNotify"], false);
-    EXPECT_EQ(text(1, "content[0].childText"), sent);
-    EXPECT_EQ(run(1, "get content[0]")["isOwn"], false);
+    EXPECT_EQ(text(Ravi, "player2UI.bubble.chat"), sent);
+    EXPECT_TRUE(hasUnreadMessage(Ravi));
+    press(Ravi, "chatBtn");
+    EXPECT_FALSE(hasUnreadMessage(Ravi));
+    EXPECT_EQ(text(Ravi, "content[0].childText"), sent);
+    EXPECT_EQ(property(Ravi, "content[0]", "isOwn"), false);
 }
 
 TEST_F(MatchTalkTest, PaidEmojiIsSentOnlyAfterPayment) {
-    const auto coins = "default/Y/" + player(0).uid() + "/m/c";
-    auto before = serverValue(coins).get<int>();
-    press(0, "emoji_Button");
-    press(0, "paid[0].button");
-    EXPECT_EQ(run(1, "get player2UI.bubble.smileyEmoji")["source"], "emoji/laugh.png");
-    EXPECT_EQ(serverValue(coins), before - 300);
+    auto coinsBefore = coins(Asha);
+    press(Asha, "emoji_Button");
+    press(Asha, PaidLaughEmoji);
+    EXPECT_EQ(picture(Ravi, "player2UI.bubble.smileyEmoji"), "emoji/laugh.png");
+    EXPECT_EQ(coins(Asha), coinsBefore - LaughPrice);
     wait(3);
 
-    setServerValue(coins, 299);
+    // Now Asha has one coin too few.
+    setServerValue(coinsPath(Asha), LaughPrice - 1);
     wait(0.3);
-    press(0, "emoji_Button");
-    press(0, "paid[0].button");
+    press(Asha, "emoji_Button");
+    press(Asha, PaidLaughEmoji);
     wait(0.5);
-    EXPECT_EQ(text(0, "ShopCard.quantityRequired"), "1 more coins needed");
-    press(0, "ShopCard.closeBtn");
+    EXPECT_EQ(text(Asha, "ShopCard.quantityRequired"), "1 more coins needed");
+    press(Asha, "ShopCard.closeBtn");
     wait(0.5);
-    EXPECT_TRUE(run(0, "press emoji_Button")["ok"]) << "the match continues";
-    EXPECT_FALSE(shown(0, "player1UI.bubble") || shown(1, "player2UI.bubble"));
-    EXPECT_EQ(serverValue(coins), 299);
+    EXPECT_TRUE(tryToPress(Asha, "emoji_Button")) << "the match continues";
+    EXPECT_FALSE(isShown(Asha, "player1UI.bubble") || isShown(Ravi, "player2UI.bubble"));
+    EXPECT_EQ(coins(Asha), LaughPrice - 1);
 }
 
 TEST_F(MatchTalkTest, NoPaidEmojisIfTheOpponentsVersionLacksThem) {
     {
-        Game::In in(player(0));
-        localStorage().node_U->opp_vcode = 665;
+        Game::In in(player(Asha));
+        const int versionWithoutPaidEmoji = 665;
+        localStorage().node_U->opp_vcode = versionWithoutPaidEmoji;
     }
-    press(0, "emoji_Button");
-    EXPECT_EQ(run(0, "get SmileyCallout.free")["nodes"].size(), 12u);
-    EXPECT_FALSE(run(0, "get SmileyCallout.paid").contains("nodes"));
+    press(Asha, "emoji_Button");
+    EXPECT_EQ(property(Asha, "SmileyCallout.free", "nodes").size(), 12u);
+    EXPECT_FALSE(run(Asha, "get SmileyCallout.paid").contains("nodes"));
 }
 
 TEST_F(MatchTalkTest, GiftFliesToThePressedPanelAndStaysThere) {
-    const auto coins = "default/Y/" + player(0).uid() + "/m/c";
-    auto before = serverValue(coins).get<int>();
-    press(0, "MatchTalk.gifts[1].button");
-    press(0, "giftContainer[5].button");
-    EXPECT_EQ(serverValue(coins), before - 500);
-    for (int place : {0, 1}) EXPECT_EQ(run(place, "get GiftFlight")["look"], "rose");
+    auto coinsBefore = coins(Asha);
+    press(Asha, OpponentsGiftSlot);
+    press(Asha, RoseGift);
+    EXPECT_EQ(coins(Asha), coinsBefore - RosePrice);
+    for (auto person : {Asha, Ravi}) EXPECT_EQ(property(person, "GiftFlight", "look"), "rose");
     wait(6);
-    EXPECT_EQ(run(0, "get MatchTalk.gifts[1].gift")["source"], "gifts/rose.png");
-    EXPECT_EQ(run(1, "get MatchTalk.gifts[1].gift")["source"], "gifts/rose.png");
-    EXPECT_EQ(run(1, "press MatchTalk.gifts[1].button")["ok"], false)
-        << "players can't send gifts to themselves";
-    EXPECT_EQ(run(0, "get GiftFlight")["ok"], false);
+    EXPECT_EQ(run(Asha, "get GiftFlight")["ok"], false) << "the rose has arrived";
+
+    // The slots have the order of the seats, so `gifts[1]` belongs to Ravi on both devices.
+    for (auto person : {Asha, Ravi}) EXPECT_EQ(picture(person, "MatchTalk.gifts[1].gift"), "gifts/rose.png");
+    EXPECT_FALSE(tryToPress(Ravi, "MatchTalk.gifts[1].button")) << "players can't send gifts to themselves";
 }
 
 TEST_F(MatchTalkTest, QuickMessagesWorkWithTheChatDisabled) {
-    switchChatOff(1);
-    press(1, "textChatBtn");
-    EXPECT_TRUE(shown(1, "ChatCallout"));
-    press(1, "messages[8].button");
-    EXPECT_FALSE(shown(1, "ChatCallout"));
-    EXPECT_EQ(text(1, "player1UI.bubble.chat"), "HELLO!");
-    EXPECT_EQ(text(0, "player2UI.bubble.chat"), "HELLO!");
+    disableChat(Ravi);
+    press(Ravi, "textChatBtn");
+    EXPECT_TRUE(isShown(Ravi, "ChatCallout"));
+    press(Ravi, HelloInPanel);
+    EXPECT_FALSE(isShown(Ravi, "ChatCallout"));
+    EXPECT_EQ(text(Ravi, "player1UI.bubble.chat"), "HELLO!");
+    EXPECT_EQ(text(Asha, "player2UI.bubble.chat"), "HELLO!");
 }
 
 TEST_F(MatchTalkTest, EnablingTheChatShowsEarlierMessages) {
-    switchChatOff(1);
-    press(0, "chatBtn");
-    run(0, "type userMsg hello");
-    press(0, "sendBtn");
-    EXPECT_FALSE(shown(1, "player2UI.bubble"));
-    press(1, "chatBtn");
-    press(1, "PopupUi.YesBtn");
-    EXPECT_TRUE(shown(1, "ChatManager"));
-    EXPECT_EQ(text(1, "content[0].childText"), "hello");
+    disableChat(Ravi);
+    press(Asha, "chatBtn");
+    type(Asha, "hello");
+    press(Asha, "sendBtn");
+    EXPECT_FALSE(isShown(Ravi, "player2UI.bubble"));
+    press(Ravi, "chatBtn");
+    press(Ravi, "PopupUi.YesBtn"); // enables the chat
+    EXPECT_TRUE(isShown(Ravi, "ChatManager"));
+    EXPECT_EQ(text(Ravi, "content[0].childText"), "hello");
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 #include "online/talk/Emoji.h"
 #include "online/talk/Gifts.h"
 #include "platform/App.h"
+#include "records/TalkIndex.h"
 #include "shared/prefs/SocialPrefs.h"
 
 #include <gtest/gtest.h>
@@ -11,33 +12,34 @@ TEST(PricesTest, InvalidConfiguredPricesHaveDefaults) {
     App game{{.assets = "assets"}};
     App::Enter in(game);
     installGame(game);
-    constexpr int First = 31;
-    struct {
-        const char* list;
-        int place;
-        bool onResult;
-        int64_t amount;
-        bool inGems;
+
+    // The configuration has the emoji's prices by their numbers, such as {"c2":"7~g"} for 7 gems.
+    const struct {
+        const char* configuration; ///< null for the one that the app is shipped with
+        int emoji;                 ///< 1 is the first paid emoji
+        int64_t price;
+        bool isInGems = false, isOnResultScreen = false;
     } cases[] = {
-        {nullptr, 0, false, 300, false},
-        {nullptr, 3, false, 3, true},
-        {nullptr, 0, true, 3000, false},
-        {R"({"c2":"7~g"})", 1, false, 7, true},
-        {"{}", 1, false, 300, false},
-        {R"({"c2":"-5~g"})", 1, false, 300, false},
-        {R"({"c2":"9"})", 1, false, 9, false},
-        {"[1]", 1, false, 300, false},
-        {R"({"c2":"x~g"})", 1, false, 300, false},
+        {.configuration = nullptr, .emoji = 1, .price = 300},
+        {.configuration = nullptr, .emoji = 4, .price = 3, .isInGems = true},
+        {.configuration = nullptr, .emoji = 1, .price = 3000, .isOnResultScreen = true},
+        {.configuration = R"({"c2":"7~g"})", .emoji = 2, .price = 7, .isInGems = true},
+        {.configuration = "{}", .emoji = 2, .price = 300},
+        {.configuration = R"({"c2":"-5~g"})", .emoji = 2, .price = 300},
+        {.configuration = R"({"c2":"9"})", .emoji = 2, .price = 9},
+        {.configuration = "[1]", .emoji = 2, .price = 300},
+        {.configuration = R"({"c2":"x~g"})", .emoji = 2, .price = 300},
     };
     for (auto& c : cases) {
-        SCOPED_TRACE(c.list ? c.list : "as built in");
-        if (c.list) Prefs::EmojiCongig = c.list;
-        auto price = Emoji::getCost(First + c.place, c.onResult);
-        EXPECT_EQ(price.amount, c.amount);
-        EXPECT_EQ(price.inGems, c.inGems);
+        SCOPED_TRACE(c.configuration ? c.configuration : "shipped");
+        if (c.configuration) Prefs::EmojiCongig = c.configuration;
+        auto price = Emoji::getCost(TalkIndex::FirstPaid + c.emoji - 1, c.isOnResultScreen);
+        EXPECT_EQ(price.amount, c.price);
+        EXPECT_EQ(price.inGems, c.isInGems);
     }
+
     EXPECT_EQ(Gift::find("c1")->price(), 500);
     Prefs::Gifts = R"({"c1":"x"})";
-    for (auto id : {"c1", "c2"}) EXPECT_EQ(Gift::find(id)->price(), 100);
-    EXPECT_EQ(Gift::find("c13"), nullptr);
+    for (auto id : {"c1", "c2"}) EXPECT_EQ(Gift::find(id)->price(), 100) << "the default price";
+    EXPECT_EQ(Gift::find("c13"), nullptr) << "there are twelve gifts";
 }

@@ -15,10 +15,12 @@ struct Link : Object {
     SideChannels channels{*this};
 };
 
-void openTalk() {
+/// Opens a chat with more messages than the panel can show, and with the widest message.
+void openLongChat() {
+    constexpr bool Own = true;
     auto& chat = app().make<ChatManager>();
-    chat.add("avatars/leo.png", false).childText.term("THANKS!_TextChatCallout");
-    chat.add("avatars/meera.png", true).childText = std::string(50, 'W');
+    chat.add("avatars/leo.png", !Own).childText.term("THANKS!_TextChatCallout");
+    chat.add("avatars/meera.png", Own).childText = std::string(50, 'W');
     for (int i = 0; i < 6; ++i)
         chat.add("avatars/leo.png", i % 2).childText = "Well, that was a lucky one! Wasn't it, dear?";
 }
@@ -43,7 +45,7 @@ const ScreenRows talkScreens{
     {"ChatCallout", [] { app().make<ChatCallout>(); }},
     {"GiftPanel", [] { app().make<GiftPanel>().show(dynamic_cast<GameUI&>(*find<MatchHud>()).player2UI); }},
     {"GiftFlight", [] { app().make<GiftFlight>(*Gift::find("c2"), "player1UI", "player2UI").cancelAll(); }},
-    {"ChatManager", openTalk},
+    {"ChatManager", openLongChat},
 };
 
 } // namespace

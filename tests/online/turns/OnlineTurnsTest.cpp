@@ -20,26 +20,29 @@ struct WatchedBoard : Object, TurnSender {
 
 /// Fixture with an online match in which it is the opponent's turn.
 struct OnlineTurnsTest : testing::Test {
+    static constexpr const char* Opponent = "j"; ///< letter of the opponent's seat
+
     PlayedMatch table{GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0};
     OnlineTurns& turns = table.game.make<WatchedBoard>(table.match()).turns;
     TokensFinalPosition board = Referee::openingBoard({.totalTokenForAPlayerInMultiplayer = 9});
 
     OnlineTurnsTest() {
-        board.shooter = "j";
+        board.shooter = Opponent;
         turns.receiveBoard(board);
     }
 };
 
+// A turn lasts 30 seconds. The opponent's shot was in time, but arrives after that.
 TEST_F(OnlineTurnsTest, LateShotIsShownAfterTheStrikerHasDisappeared) {
     table.step(31);
     auto& striker = table.shooter().striker;
     EXPECT_FALSE(striker.body().isActive());
 
     turns.receiveMove({.turnNumber = board.turnNumber,
-                       .shooter = "j",
+                       .shooter = Opponent,
                        .yaw = BoardSheet::seatYaw(2),
                        .thrust = 2000,
-                       .iF = true});
+                       .iF = true}); // a shot, not an aim
     for (int frames = 0; table.shooter().isStrikerRested() && frames < 60; ++frames) table.step();
     table.step();
     EXPECT_TRUE(striker.body().isActive());
@@ -48,13 +51,14 @@ TEST_F(OnlineTurnsTest, LateShotIsShownAfterTheStrikerHasDisappeared) {
 }
 
 TEST_F(OnlineTurnsTest, LongSlideOfTheStrikerIsAnimated) {
+    constexpr float Target = 1.35f; // the slide begins at 0, and takes a second
     table.step(3);
-    turns.receiveMove({.turnNumber = board.turnNumber, .shooter = "j", .slider = 1.35f});
+    turns.receiveMove({.turnNumber = board.turnNumber, .shooter = Opponent, .slider = Target});
     auto& striker = table.shooter().striker;
     table.step(0.5);
-    EXPECT_NEAR(std::abs(striker.position().x), 0.675, 0.1);
+    EXPECT_NEAR(std::abs(striker.position().x), Target / 2, 0.1);
     table.step(0.6);
-    EXPECT_NEAR(std::abs(striker.position().x), 1.35, 0.001);
+    EXPECT_NEAR(std::abs(striker.position().x), Target, 0.001);
 }
 
 } // namespace

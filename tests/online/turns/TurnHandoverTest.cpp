@@ -2,138 +2,186 @@
 
 #include <gtest/gtest.h>
 
-#include <sstream>
+#include <functional>
 
 namespace {
 
-/// The device of the player in seat "i". The opponent sits in seat "j". The device gets events as short
-/// words, and returns its actions as text.
-///
-/// Events:
-///
-///     T5j            a board record with counter 5 that gives the turn to "j"
-///     T5             the last board record of the match
-///     T5j!           a board record after a skipped turn
-///     a5j            an aim of "j" in turn 5
-///     s5j            a shot of "j" in turn 5
-///     rest           the tokens on the board have stopped
-///     ready          the striker is on the base line
-///     aim, shoot     the player at this device aims or shoots
-///     settled        the player's own shot is over
-///     ranout         the turn has timed out
-///     patience       the next board record is overdue
-///     back           the app was paused and continues
-///
-/// Actions, with ">" if the device sends something to the server:
-///
-///     lay5, lay5!    places the tokens of board record 5; "!" after a skipped turn
-///     last           places the tokens of the match's last board record
-///     show, play5    shows the received aim, or plays the received shot of turn 5
-///     aim>, shot5>   sends the player's aim, or the shot of turn 5
-///     board5j>       sends the board after the shot of "j" in turn 5
-///     board5j?>      sends the same board, because the device of "j" hasn't sent it
-///     skip5j>        reports that "j" has let turn 5 time out
-struct Device {
-    TurnHandover handover{"i"};
+/// Fixture for the device of one player in an online match. Tests pass steps of the match to the device, and
+/// check which actions it returns.
+struct TurnHandoverTest : testing::Test {
+    static constexpr const char *Me = "i", *Opponent = "j"; ///< letters of their seats
 
-    TurnActions told(const std::string& word) {
-        int counter = word.size() > 1 ? std::atoi(word.c_str() + 1) : 0;
-        auto at = word.find_first_of("ij", 1);
-        std::string seat = at == word.npos ? "" : word.substr(at, 1);
-        if (word[0] == 'T')
-            return handover.receiveBoard(
-                {.turnNumber = counter, .shooter = seat, .timeRanOut = word.back() == '!' ? "1" : "0"});
-        if (word == "rest") return handover.startNextTurn();
-        if (word == "ready") return handover.strikerIsReady();
-        if (word == "aim") return handover.updateAim({}, now += 1, 0.2);
-        if (word == "shoot") return handover.fireShot({});
-        if (word == "settled") return handover.shotIsOver();
-        if (word == "ranout") return handover.turnTimedOut();
-        if (word == "patience") return handover.boardIsOverdue();
-        if (word == "back") return handover.appResumed();
-        return handover.receiveMove({.turnNumber = counter, .shooter = seat, .iF = word[0] == 's'});
+    using Step = std::function<TurnActions(TurnHandover&)>;
+
+    // Steps in which a record arrives from the server. Each record has the turn's number and its shooter.
+
+    static Step board(int turn, const char* shooter, bool isAfterTimeout = false) {
+        return [=](TurnHandover& device) {
+            return device.receiveBoard(
+                {.turnNumber = turn, .shooter = shooter, .timeRanOut = isAfterTimeout ? "1" : "0"});
+        };
+    }
+    static Step finalBoard(int turn) { return board(turn, ""); }
+    static constexpr bool AfterTimeout = true;
+    /// Arrives while the server skips a turn.
+    static Step skippingBoard() { return board(-2, "-"); }
+    static Step aim(int turn, const char* shooter) {
+        return [=](TurnHandover& device) {
+            return device.receiveMove({.turnNumber = turn, .shooter = shooter, .iF = false});
+        };
+    }
+    static Step shot(int turn, const char* shooter) {
+        return [=](TurnHandover& device) {
+            return device.receiveMove({.turnNumber = turn, .shooter = shooter, .iF = true});
+        };
     }
 
-    /// Processes the events and returns the device's actions. Actions that only control clocks are left out.
-    std::string after(const std::string& words) {
-        std::string did;
-        std::istringstream all(words);
-        for (std::string word; all >> word;)
-            for (auto& action : told(word)) std::visit([&](auto& it) { did += name(it); }, action);
-        return did.empty() ? did : did.substr(0, did.size() - 1);
+    // Steps on the device itself
+
+    static inline const Step TokensRest = &TurnHandover::startNextTurn;
+    static inline const Step StrikerReady = &TurnHandover::strikerIsReady;
+    static inline const Step Aim = [](TurnHandover& device) { return device.updateAim({}, 0, 0); };
+    static inline const Step Shoot = [](TurnHandover& device) { return device.fireShot({}); };
+    static inline const Step ShotOver = &TurnHandover::shotIsOver;
+    static inline const Step TimeOver = &TurnHandover::turnTimedOut;
+    static inline const Step BoardOverdue = &TurnHandover::boardIsOverdue;
+
+    /// A turn begins without a delay: its board arrives, the tokens rest, and the striker is ready.
+    static Step turn(int number, const char* shooter) {
+        return [=](TurnHandover& device) {
+            TurnActions actions;
+            for (auto& step : {board(number, shooter), TokensRest, StrikerReady})
+                for (auto& action : step(device)) actions.push_back(action);
+            return actions;
+        };
     }
 
-    static std::string name(const TurnAction::StartTurn& it) {
-        return "lay" + std::to_string(it.record.turnNumber) + (it.isAfterTimeout ? "! " : " ");
+    /// Returns the actions of a new device during these steps. Actions that only control clocks are left out.
+    static std::vector<std::string> actionsDuring(const std::vector<Step>& steps) {
+        TurnHandover device{Me};
+        std::vector<std::string> actions;
+        for (auto& step : steps)
+            for (auto& action : step(device))
+                if (auto text = std::visit([](auto& it) { return describe(it); }, action); !text.empty())
+                    actions.push_back(text);
+        return actions;
     }
-    static std::string name(const TurnAction::ShowFinalBoard&) { return "last "; }
-    static std::string name(const TurnAction::ShowAim&) { return "show "; }
-    static std::string name(const TurnAction::ReplayShot& it) {
-        return "play" + std::to_string(it.shot.turnNumber) + " ";
+    static std::string whose(const std::string& seat) { return seat == Me ? "own " : "opponent's "; }
+    static std::string describe(const TurnAction::StartTurn& it) {
+        return "start turn " + std::to_string(it.record.turnNumber) +
+               (it.isAfterTimeout ? " after timeout" : "");
     }
-    static std::string name(const TurnAction::SendAim&) { return "aim> "; }
-    static std::string name(const TurnAction::SendShot& it) {
-        return "shot" + std::to_string(it.shot.turnNumber) + "> ";
+    static std::string describe(const TurnAction::ShowFinalBoard&) { return "show final board"; }
+    static std::string describe(const TurnAction::ShowAim&) { return "show aim"; }
+    static std::string describe(const TurnAction::ReplayShot& it) {
+        return "replay shot " + std::to_string(it.shot.turnNumber);
     }
-    static std::string name(const TurnAction::SendBoard& it) {
-        return "board" + std::to_string(it.counter) + it.shooter + (it.isFallback ? "?> " : "> ");
+    static std::string describe(const TurnAction::SendAim&) { return "send aim"; }
+    static std::string describe(const TurnAction::SendShot& it) {
+        return "send shot " + std::to_string(it.shot.turnNumber);
     }
-    static std::string name(const TurnAction::SendSkip& it) {
-        return "skip" + std::to_string(it.counter) + it.seat + "> ";
+    static std::string describe(const TurnAction::SendBoard& it) {
+        return "send " + whose(it.shooter) + "board " + std::to_string(it.counter) +
+               (it.isFallback ? " as fallback" : "");
     }
-    static std::string name(const TurnAction::StartTimer&) { return ""; }
-    static std::string name(const TurnAction::StopTimer&) { return ""; }
-    static std::string name(const TurnAction::SetBoardTimeout&) { return ""; }
-
-    double now = 0;
+    static std::string describe(const TurnAction::SendSkip& it) {
+        return "report " + whose(it.seat) + "timeout in turn " + std::to_string(it.counter);
+    }
+    static std::string describe(const TurnAction::StartTimer&) { return ""; }
+    static std::string describe(const TurnAction::StopTimer&) { return ""; }
+    static std::string describe(const TurnAction::SetBoardTimeout&) { return ""; }
 };
 
-TEST(TurnHandoverTest, RecordedOrdersOfEvents) {
-    const std::pair<const char*, const char*> recorded[] = {
-        // A turn of this player, then a turn of the opponent
-        {"T0i rest ready aim shoot settled T1j rest ready a1j s1j T2i rest",
-         "lay0 aim> shot0> board0i> lay1 show "
-         "play1 lay2"},
-        // Repeated, late and reordered events
-        {"T0j rest ready s0j s0j a0j T0j", "lay0 play0"},
-        {"T2j rest ready T1i rest s1i a1i", "lay2"},
-        {"T0j rest s0j ready", "lay0 play0"},
-        {"s0j T0j rest ready", "lay0 play0"},
-        {"a0j T0j rest ready", "lay0 show"},
-        {"T0j rest ready s0j T1i T2j rest", "lay0 play0 lay2"},
-        {"T0j rest s0j T1i ready rest", "lay0 lay1"},
-        // The device also receives its own records. Only the first shot of a turn counts.
-        {"T0i rest ready aim a0i shoot s0i shoot aim", "lay0 aim> shot0>"},
-        {"T0j rest ready aim shoot settled", "lay0"},
-        {"T0i rest ready shoot T1j settled rest", "lay0 shot0> lay1"},
-        // The app was restarted after the player's shot, and shows the shot again
-        {"T4i s4i rest ready shoot settled", "lay4 play4"},
-        // A turn has timed out. The device reports this only if there was no shot.
-        {"T3j rest ready ranout T4i! ready", "lay3 skip3j> lay4!"},
-        {"T3j rest s3j ranout", "lay3"},
-        {"T3i rest ready shoot ranout T4j!", "lay3 shot3> lay4!"},
-        {"T3j rest ready T-2- s3j aim T4i rest", "lay3 lay4"},
-        // The shooter's device sends no board after its shot
-        {"T3j rest ready s3j patience", "lay3 play3 board3j?>"},
-        {"T3j rest ready s3j T4i patience rest patience", "lay3 play3 lay4"},
-        // The end of the match
-        {"T8i rest ready shoot settled T9 rest aim shoot ranout s9j", "lay8 shot8> board8i> last"},
+TEST_F(TurnHandoverTest, EachOrderOfEventsLeadsToTheRightActions) {
+    const struct {
+        const char* what;
+        std::vector<Step> steps;
+        std::vector<std::string> actions;
+    } cases[] = {
+        {.what = "a turn of the player, then a turn of the opponent",
+         .steps = {turn(0, Me), Aim, Shoot, ShotOver, turn(1, Opponent), aim(1, Opponent), shot(1, Opponent),
+                   board(2, Me), TokensRest},
+         .actions = {"start turn 0", "send aim", "send shot 0", "send own board 0", "start turn 1",
+                     "show aim", "replay shot 1", "start turn 2"}},
+
+        {.what = "records arrive twice, and an aim after its shot",
+         .steps = {turn(0, Opponent), shot(0, Opponent), shot(0, Opponent), aim(0, Opponent),
+                   board(0, Opponent)},
+         .actions = {"start turn 0", "replay shot 0"}},
+        {.what = "records of an earlier turn arrive late",
+         .steps = {turn(2, Opponent), board(1, Me), TokensRest, shot(1, Me), aim(1, Me)},
+         .actions = {"start turn 2"}},
+        {.what = "the shot arrives before the striker is ready",
+         .steps = {board(0, Opponent), TokensRest, shot(0, Opponent), StrikerReady},
+         .actions = {"start turn 0", "replay shot 0"}},
+        {.what = "the shot arrives before its turn",
+         .steps = {shot(0, Opponent), turn(0, Opponent)},
+         .actions = {"start turn 0", "replay shot 0"}},
+        {.what = "the aim arrives before its turn",
+         .steps = {aim(0, Opponent), turn(0, Opponent)},
+         .actions = {"start turn 0", "show aim"}},
+        {.what = "the boards of two turns arrive while tokens still move",
+         .steps = {turn(0, Opponent), shot(0, Opponent), board(1, Me), board(2, Opponent), TokensRest},
+         .actions = {"start turn 0", "replay shot 0", "start turn 2"}},
+        {.what = "the next board arrives before the striker is ready for the received shot",
+         .steps = {board(0, Opponent), TokensRest, shot(0, Opponent), board(1, Me), StrikerReady, TokensRest},
+         .actions = {"start turn 0", "start turn 1"}},
+
+        {.what = "the device receives its own records, and the player shoots twice",
+         .steps = {turn(0, Me), Aim, aim(0, Me), Shoot, shot(0, Me), Shoot, Aim},
+         .actions = {"start turn 0", "send aim", "send shot 0"}},
+        {.what = "the player shoots in the opponent's turn",
+         .steps = {turn(0, Opponent), Aim, Shoot, ShotOver},
+         .actions = {"start turn 0"}},
+        {.what = "the next board arrives before the player's own shot is over",
+         .steps = {turn(0, Me), Shoot, board(1, Opponent), ShotOver, TokensRest},
+         .actions = {"start turn 0", "send shot 0", "start turn 1"}},
+        {.what = "the app was restarted after the player's shot, and shows the shot again",
+         .steps = {board(4, Me), shot(4, Me), TokensRest, StrikerReady, Shoot, ShotOver},
+         .actions = {"start turn 4", "replay shot 4"}},
+
+        {.what = "the opponent doesn't shoot in time",
+         .steps = {turn(3, Opponent), TimeOver, board(4, Me, AfterTimeout), StrikerReady},
+         .actions = {"start turn 3", "report opponent's timeout in turn 3", "start turn 4 after timeout"}},
+        {.what = "the opponent has shot in time, but the striker isn't ready here",
+         .steps = {board(3, Opponent), TokensRest, shot(3, Opponent), TimeOver},
+         .actions = {"start turn 3"}},
+        {.what = "the player has shot, but the server has counted a timeout",
+         .steps = {turn(3, Me), Shoot, TimeOver, board(4, Opponent, AfterTimeout)},
+         .actions = {"start turn 3", "send shot 3", "start turn 4 after timeout"}},
+        {.what = "a shot arrives after its turn was skipped",
+         .steps = {turn(3, Opponent), skippingBoard(), shot(3, Opponent), Aim, board(4, Me), TokensRest},
+         .actions = {"start turn 3", "start turn 4"}},
+
+        {.what = "the opponent's device sends no board after its shot",
+         .steps = {turn(3, Opponent), shot(3, Opponent), BoardOverdue},
+         .actions = {"start turn 3", "replay shot 3", "send opponent's board 3 as fallback"}},
+        {.what = "the opponent's device has sent the board in time",
+         .steps = {turn(3, Opponent), shot(3, Opponent), board(4, Me), BoardOverdue, TokensRest,
+                   BoardOverdue},
+         .actions = {"start turn 3", "replay shot 3", "start turn 4"}},
+
+        {.what = "nothing happens after the end of the match",
+         .steps = {turn(8, Me), Shoot, ShotOver, finalBoard(9), TokensRest, Aim, Shoot, TimeOver,
+                   shot(9, Opponent)},
+         .actions = {"start turn 8", "send shot 8", "send own board 8", "show final board"}},
     };
-    for (auto& [events, actions] : recorded) EXPECT_EQ(Device().after(events), actions) << events;
+    for (auto& c : cases) EXPECT_EQ(actionsDuring(c.steps), c.actions) << c.what;
 }
 
-TEST(TurnHandoverTest, AimsAreRateLimitedButTheLastAimIsSent) {
-    Device device;
-    device.after("T0i rest ready");
-    auto& handover = device.handover;
-    EXPECT_EQ(handover.updateAim({.slider = 1}, 10, 0.2).size(), 1);
-    EXPECT_EQ(handover.updateAim({.slider = 2}, 10.1, 0.2).size(), 0);
-    EXPECT_EQ(handover.updateAim({.slider = 3}, 10.15, 0.2).size(), 0);
-    EXPECT_EQ(handover.sendPendingAim(10.19, 0.2).size(), 0);
-    auto late = handover.sendPendingAim(10.21, 0.2);
-    ASSERT_EQ(late.size(), 1);
-    EXPECT_EQ(std::get<TurnAction::SendAim>(late[0]).aim.slider, 3);
-    EXPECT_EQ(handover.sendPendingAim(11, 0.2).size(), 0);
+TEST_F(TurnHandoverTest, AimsAreRateLimitedButTheLastAimIsSent) {
+    constexpr double Interval = 0.2; // minimum seconds between two aims
+    TurnHandover device{Me};
+    turn(0, Me)(device);
+    EXPECT_EQ(device.updateAim({.slider = 1}, 10, Interval).size(), 1) << "the first aim is sent at once";
+    EXPECT_EQ(device.updateAim({.slider = 2}, 10.1, Interval).size(), 0);
+    EXPECT_EQ(device.updateAim({.slider = 3}, 10.15, Interval).size(), 0);
+    EXPECT_EQ(device.sendPendingAim(10.19, Interval).size(), 0);
+
+    auto actions = device.sendPendingAim(10.21, Interval);
+    ASSERT_EQ(actions.size(), 1);
+    EXPECT_EQ(std::get<TurnAction::SendAim>(actions[0]).aim.slider, 3);
+    EXPECT_EQ(device.sendPendingAim(11, Interval).size(), 0) << "it was sent already";
 }
 
 } // namespace

@@ -2,45 +2,60 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using enum ColorCodeEnum;
+
 namespace {
 
 using Phase = HotWheelCycle::Phase;
-using C = ColorCodeEnum;
 
+/// The states of a lobby, which is one round of the wheel.
+constexpr auto BetsOpen = BidStatus::BiddingAllow, WheelTurns = BidStatus::BiddingNoAllow,
+               Over = BidStatus::BiddingOver;
+
+/// A lobby that begins at `Start`: players can bet for 40 s, then the wheel turns for 10 s, and the next
+/// lobby begins 10 s later.
 constexpr int64_t Start = 1'767'225'600'000;
+constexpr int BetSeconds = 40, TurnSeconds = 10, SecondsToNextLobby = 10;
+constexpr int64_t Stake = 500, Prize = 2000;
 
-/// Returns the record of a betting round that accepts bets for 40 seconds, beginning at `start`.
-HotWheelBid stateOf(const std::string& id, BidStatus status, C winner = C::NONE, int64_t start = Start) {
+/// The server's record of a lobby.
+HotWheelBid lobbyRecord(const std::string& id, BidStatus status, ColorCodeEnum winner = NONE,
+                        int64_t start = Start) {
     return {.BidStatus = status,
             .WinnerColorCode = winner,
             .LobbyId = id,
-            .timestamp = start + 40'000,
-            .RotationTime = 7,
-            .NextStart = start + 60'000};
+            .timestamp = start + BetSeconds * 1000,
+            .RotationTime = TurnSeconds - HotWheelBid::SecondsToLand,
+            .NextStart = start + (BetSeconds + TurnSeconds + SecondsToNextLobby) * 1000};
 }
-HotWheelBid betOn(C color, HotWheelBid of, int64_t paid = 0) {
-    of.ColorCode = color;
-    of.TotalBidAmount = 500;
-    of.Paid = paid;
-    return of;
+/// The server's record of the player's bet in a lobby. It also contains the state of the lobby.
+HotWheelBid betRecord(ColorCodeEnum color, HotWheelBid lobby, int64_t paid = 0) {
+    lobby.ColorCode = color;
+    lobby.TotalBidAmount = Stake;
+    lobby.Paid = paid;
+    return lobby;
 }
 
 struct HotWheelCycleTest : testing::Test {
     HotWheelCycle cycle;
     int64_t now = Start;
-    std::vector<int64_t> told; ///< the prize in each callout that was shown
+    std::vector<int64_t> shownPrizes; ///< one for each result that the player has seen
 
-    void lobby(const std::string& id, BidStatus status, C winner = C::NONE) {
-        cycle.receiveLobby(id, stateOf(id, status, winner), now);
+    void receiveLobby(const std::string& id, BidStatus status, ColorCodeEnum winner = NONE) {
+        cycle.receiveLobby(id, lobbyRecord(id, status, winner), now);
     }
     /// Reports all animations of `cycle` as finished, as the wheel's screen would do.
-    void show() {
+    void finishAnimations() {
         for (auto before = Phase::Wait; cycle.phase() != before;) {
             before = cycle.phase();
             if (before == Phase::Land) cycle.wheelStopped();
             if (before == Phase::Callout) {
                 EXPECT_EQ(cycle.isWinner(), cycle.ownBid()->Paid > 0);
-                told.push_back(cycle.ownBid()->Paid);
+                shownPrizes.push_back(cycle.ownBid()->Paid);
                 cycle.resultShown();
             }
             if (before == Phase::Coins) cycle.coinsMoved();
@@ -49,84 +64,99 @@ struct HotWheelCycleTest : testing::Test {
     void wait(int64_t seconds) {
         now += seconds * 1000;
         cycle.advanceTo(now);
-        show();
+        finishAnimations();
     }
 };
 
-/// Records can arrive twice and in any order, and older ones can be missing.
+/// The records of the lobby and those of the bet can arrive in any order and twice. Only the last record of
+/// each always arrives.
 TEST_F(HotWheelCycleTest, ResultIsShownOnceForAnyOrderOfRecords) {
-    const HotWheelBid states[] = {stateOf("1", BidStatus::BiddingAllow),
-                                  stateOf("1", BidStatus::BiddingNoAllow),
-                                  stateOf("1", BidStatus::BiddingOver, C::GOLDEN)};
-    const HotWheelBid bets[] = {betOn(C::GOLDEN, states[0]), betOn(C::GOLDEN, states[2], 2000)};
-    std::string order = "BBSSS";
+    const HotWheelBid lobbyRecords[] = {lobbyRecord("1", BetsOpen), lobbyRecord("1", WheelTurns),
+                                        lobbyRecord("1", Over, GOLDEN)};
+    const HotWheelBid betRecords[] = {betRecord(GOLDEN, lobbyRecords[0]),
+                                      betRecord(GOLDEN, lobbyRecords[2], Prize)};
+    const HotWheelBid* canBeLost[] = {&lobbyRecords[0], &lobbyRecords[1], &betRecords[0]};
+
+    std::string order = "BBLLL"; // B: the next record of the bet, L: the next record of the lobby
     do
-        for (int missed = 0; missed < 8; ++missed) {
-            SCOPED_TRACE(order + ", missed " + std::to_string(missed));
+        for (unsigned lostBits = 0; lostBits < 8; ++lostBits) {
+            SCOPED_TRACE(order + ", lost " + std::to_string(lostBits));
+            std::set<const HotWheelBid*> lost;
+            for (unsigned i = 0; i < 3; ++i)
+                if (lostBits >> i & 1) lost.insert(canBeLost[i]);
             cycle = {};
             now = Start;
-            told.clear();
-            bool isTooLate = false; // the betting round was over before the bet's record arrived
-            for (int i = 0, state = 0, bet = 0; i < 5; ++i) {
-                bool isBet = order[size_t(i)] == 'B', isLast = isBet ? bet == 1 : state == 2;
-                auto& record = isBet ? bets[bet++] : states[state++];
-                if (!isLast && (missed >> (isBet ? 2 : state - 1) & 1)) continue;
-                isTooLate |=
-                    isBet && !cycle.ownBid() && cycle.phase() == Phase::Wait && cycle.lobbyId() == "1";
+            shownPrizes.clear();
+
+            bool isBetTooLate = false; // the lobby was over before the bet's first record arrived
+            auto *nextLobbyRecord = lobbyRecords, *nextBetRecord = betRecords;
+            for (char source : order) {
+                bool isBet = source == 'B';
+                auto& record = isBet ? *nextBetRecord++ : *nextLobbyRecord++;
+                if (lost.contains(&record)) continue;
+                bool isLobbyOver = cycle.phase() == Phase::Wait && cycle.lobbyId() == "1";
+                if (isBet && !cycle.ownBid() && isLobbyOver) isBetTooLate = true;
                 for (int time = 0; time < 2; ++time) {
                     isBet ? cycle.receiveBet(record, now) : cycle.receiveLobby("1", record, now);
-                    show();
+                    finishAnimations();
                 }
                 wait(4);
             }
-            EXPECT_EQ(told, isTooLate ? std::vector<int64_t>() : std::vector<int64_t>{2000});
+            if (isBetTooLate)
+                EXPECT_THAT(shownPrizes, IsEmpty());
+            else
+                EXPECT_THAT(shownPrizes, ElementsAre(Prize));
             EXPECT_FALSE(cycle.showsResultOf("1")) << "home may show the result now";
 
             cycle.receiveBet({}, now);
-            lobby("2", BidStatus::BiddingAllow);
+            receiveLobby("2", BetsOpen);
             EXPECT_EQ(cycle.phase(), Phase::Bets);
             EXPECT_EQ(cycle.ownBid(), nullptr);
         }
     while (std::next_permutation(order.begin(), order.end()));
 }
 
-/// Checks the label and the countdown of each phase.
-TEST_F(HotWheelCycleTest, CountdownShowsTheNextPhase) {
-    auto expect = [&](Phase phase, const char* label, int seconds) {
+TEST_F(HotWheelCycleTest, EachPhaseHasItsLabelAndCountdown) {
+    constexpr int Unknown = -1;
+    auto expect = [&](Phase phase, const char* label, int secondsLeft) {
         EXPECT_EQ(cycle.phase(), phase);
         EXPECT_STREQ(cycle.label(), label);
-        EXPECT_EQ(cycle.secondsLeft(now), seconds);
+        EXPECT_EQ(cycle.secondsLeft(now), secondsLeft);
     };
-    expect(Phase::Wait, "Next_Bet", -1);
-    lobby("1", BidStatus::BiddingAllow);
-    expect(Phase::Bets, "Bet_Time", 40);
-    wait(40);
+    expect(Phase::Wait, "Next_Bet", Unknown);
+    receiveLobby("1", BetsOpen);
+    expect(Phase::Bets, "Bet_Time", BetSeconds);
+    wait(BetSeconds);
     expect(Phase::Bets, "Bet_Time", 0);
-    lobby("1", BidStatus::BiddingNoAllow);
-    expect(Phase::Draw, "Draw_Time", 10);
-    wait(10);
-    lobby("1", BidStatus::BiddingOver, C::PINK);
+    receiveLobby("1", WheelTurns);
+    expect(Phase::Draw, "Draw_Time", TurnSeconds);
+    wait(TurnSeconds);
+    receiveLobby("1", Over, PINK);
     expect(Phase::Land, "Draw_Time", 0);
-    EXPECT_EQ(cycle.winner(), C::PINK);
+    EXPECT_EQ(cycle.winner(), PINK);
     cycle.wheelStopped();
-    expect(Phase::Coins, "Next_Bet", 10);
+    expect(Phase::Coins, "Next_Bet", SecondsToNextLobby);
     now += 4000;
     cycle.coinsMoved();
-    expect(Phase::Wait, "Next_Bet", 6);
+    expect(Phase::Wait, "Next_Bet", SecondsToNextLobby - 4);
 
     // The player leaves the screen and returns. The result that they have already seen must not appear again.
     cycle.reset();
-    lobby("1", BidStatus::BiddingOver, C::PINK);
-    expect(Phase::Wait, "Next_Bet", 6);
+    receiveLobby("1", Over, PINK);
+    expect(Phase::Wait, "Next_Bet", SecondsToNextLobby - 4);
+
+    // The next lobby should have begun, but the server hasn't sent it.
     now += 8000;
-    expect(Phase::Wait, "Next_Bet", -1);
+    expect(Phase::Wait, "Next_Bet", Unknown);
 }
 
 TEST_F(HotWheelCycleTest, LatePlayerSeesTheWheelTurnBriefly) {
-    now += 52'000;
-    lobby("1", BidStatus::BiddingOver, C::PURPLE);
+    now += (BetSeconds + TurnSeconds + 2) * 1000; // the draw is over
+    receiveLobby("1", Over, PURPLE);
     EXPECT_EQ(cycle.phase(), Phase::Draw);
     EXPECT_EQ(cycle.secondsLeft(now), 10);
+
+    // The wheel turns for 3 s, although the countdown is longer.
     now += 2900;
     cycle.advanceTo(now);
     EXPECT_EQ(cycle.phase(), Phase::Draw);
@@ -135,77 +165,82 @@ TEST_F(HotWheelCycleTest, LatePlayerSeesTheWheelTurnBriefly) {
     EXPECT_EQ(cycle.phase(), Phase::Land);
 }
 
-/// The server inside the app is paused with the app. After the pause, it moves all times of the betting round
-/// by the length of the pause.
+/// The server inside the app is paused with the app. After the pause, it moves all times of the lobby by the
+/// length of the pause.
 TEST_F(HotWheelCycleTest, PauseDoesNotReduceTheTimeForBets) {
-    lobby("1", BidStatus::BiddingAllow);
-    now += 600'000;
+    constexpr int64_t Pause = 600'000;
+    receiveLobby("1", BetsOpen);
+    now += Pause;
     cycle.advanceTo(now);
-    cycle.receiveLobby("1", stateOf("1", BidStatus::BiddingAllow, C::NONE, Start + 600'000), now);
+    cycle.receiveLobby("1", lobbyRecord("1", BetsOpen, NONE, Start + Pause), now);
     EXPECT_EQ(cycle.phase(), Phase::Bets);
-    EXPECT_EQ(cycle.secondsLeft(now), 40);
-    EXPECT_EQ(cycle.refusalReason(C::PINK, 500, 500, now), nullptr);
+    EXPECT_EQ(cycle.secondsLeft(now), BetSeconds);
+    EXPECT_EQ(cycle.refusalReason(PINK, Stake, /*coins=*/Stake, now), nullptr);
 }
 
 TEST_F(HotWheelCycleTest, DeletedLobbyIsReplacedByTheNext) {
-    for (bool turns : {false, true}) {
+    for (auto status : {BetsOpen, WheelTurns}) {
         cycle = {};
-        lobby("1", turns ? BidStatus::BiddingNoAllow : BidStatus::BiddingAllow);
-        cycle.receiveBet(betOn(C::PINK, stateOf("1", BidStatus::BiddingAllow)), now);
-        cycle.receiveLobby("1", std::nullopt, now);
+        receiveLobby("1", status);
+        cycle.receiveBet(betRecord(PINK, lobbyRecord("1", BetsOpen)), now);
+        cycle.receiveLobby("1", /*record=*/std::nullopt, now);
         EXPECT_EQ(cycle.phase(), Phase::Wait);
         EXPECT_FALSE(cycle.showsResultOf("1"));
-        lobby("9", BidStatus::BiddingAllow);
+
+        receiveLobby("9", BetsOpen);
         EXPECT_EQ(cycle.phase(), Phase::Bets);
         EXPECT_EQ(cycle.ownBid(), nullptr);
     }
 }
 
-/// A second device of the player has already closed the result, or bet on the next round. This device must
-/// still show the result.
+/// A second device of the player has already closed the result, which deletes the bet, or has bet in the next
+/// lobby. This device must still show the result.
 TEST_F(HotWheelCycleTest, SecondDeviceDoesNotHideTheResult) {
-    auto next = betOn(C::PINK, stateOf("2", BidStatus::BiddingAllow));
-    for (auto& meanwhile : {std::optional(next), std::optional<HotWheelBid>()}) {
+    const std::optional<HotWheelBid> deletedBet, nextBet = betRecord(PINK, lobbyRecord("2", BetsOpen));
+    for (auto& newestBet : {nextBet, deletedBet}) {
         cycle = {};
-        lobby("1", BidStatus::BiddingNoAllow);
-        cycle.receiveBet(betOn(C::GOLDEN, stateOf("1", BidStatus::BiddingOver, C::GOLDEN), 2000), now);
+        receiveLobby("1", WheelTurns);
+        cycle.receiveBet(betRecord(GOLDEN, lobbyRecord("1", Over, GOLDEN), Prize), now);
         EXPECT_EQ(cycle.phase(), Phase::Land);
-        cycle.receiveBet(meanwhile, now);
-        told.clear();
-        show();
-        EXPECT_EQ(told, std::vector<int64_t>{2000});
-        lobby("2", BidStatus::BiddingAllow);
-        EXPECT_EQ(cycle.ownBid() != nullptr, meanwhile.has_value());
+        cycle.receiveBet(newestBet, now);
+        shownPrizes.clear();
+        finishAnimations();
+        EXPECT_THAT(shownPrizes, ElementsAre(Prize));
+        receiveLobby("2", BetsOpen);
+        EXPECT_EQ(cycle.ownBid() != nullptr, newestBet.has_value());
 
         // This device was offline while the second device showed the result.
         cycle = {};
-        cycle.receiveBet(betOn(C::GOLDEN, stateOf("1", BidStatus::BiddingAllow)), now);
-        lobby("1", BidStatus::BiddingNoAllow);
-        lobby("1", BidStatus::BiddingOver, C::GOLDEN);
-        told.clear();
-        show();
+        cycle.receiveBet(betRecord(GOLDEN, lobbyRecord("1", BetsOpen)), now);
+        receiveLobby("1", WheelTurns);
+        receiveLobby("1", Over, GOLDEN);
+        shownPrizes.clear();
+        finishAnimations();
         EXPECT_EQ(cycle.phase(), Phase::Land) << "the prize hasn't arrived yet";
-        cycle.receiveBet(meanwhile, now);
-        show();
+        cycle.receiveBet(newestBet, now);
+        finishAnimations();
         EXPECT_EQ(cycle.phase(), Phase::Wait);
-        EXPECT_TRUE(told.empty());
+        EXPECT_THAT(shownPrizes, IsEmpty());
     }
 }
 
 TEST_F(HotWheelCycleTest, RejectedBetHasAReason) {
-    auto why = [&](C on, int64_t owned = 500) {
-        auto* term = cycle.refusalReason(on, 500, owned, now);
-        return std::string(term ? term : "");
+    const std::string Accepted;
+    auto refusal = [&](ColorCodeEnum color, int64_t coins = Stake) {
+        auto* term = cycle.refusalReason(color, Stake, coins, now);
+        return term ? term : Accepted;
     };
-    EXPECT_EQ(why(C::PINK), "Wait_for_next");
-    lobby("1", BidStatus::BiddingAllow);
-    EXPECT_EQ(why(C::PINK), "");
-    EXPECT_EQ(why(C::PINK, 499), "Insufficient_Coins");
-    cycle.receiveBet(betOn(C::PINK, stateOf("1", BidStatus::BiddingAllow)), now);
-    EXPECT_EQ(why(C::PINK), "") << "more bets on the same colour are allowed";
-    EXPECT_EQ(why(C::GOLDEN), "you_can_select_only_one_color");
-    now += 40'000;
-    EXPECT_EQ(why(C::PINK), "Wait_for_next") << "rejected before the server closes the bets";
+    EXPECT_EQ(refusal(PINK), "Wait_for_next") << "no lobby has begun";
+    receiveLobby("1", BetsOpen);
+    EXPECT_EQ(refusal(PINK), Accepted);
+    EXPECT_EQ(refusal(PINK, /*coins=*/Stake - 1), "Insufficient_Coins");
+
+    cycle.receiveBet(betRecord(PINK, lobbyRecord("1", BetsOpen)), now);
+    EXPECT_EQ(refusal(PINK), Accepted) << "more bets on the same colour are allowed";
+    EXPECT_EQ(refusal(GOLDEN), "you_can_select_only_one_color");
+
+    now += BetSeconds * 1000;
+    EXPECT_EQ(refusal(PINK), "Wait_for_next") << "rejected before the server closes the bets";
 }
 
 } // namespace

@@ -11,38 +11,61 @@
 
 #include <fstream>
 
+using enum ColorCodeEnum;
+
 namespace {
 
-using C = ColorCodeEnum;
 using Phase = HotWheelCycle::Phase;
+
+// --- What the wheel's screen does. These tests have no screen.
+
+void openWheel() { hotWheel().AddCurrentLobbyListner(); }
+void closeWheel() { hotWheel().ClearHotWheelData(); }
+/// Tells the server that the player has seen the result of this lobby. The server then deletes the bet.
+void markResultSeen(const std::string& lobby) { (hub().ownRecord("event", "E") / "W").set(lobby); }
+
+/// The smallest stakes of the wheel in `server/data/hotwheel.json`, as numbers of coins.
+constexpr int64_t Stake = 500, HighStake = 5000;
 
 /// Fixture with complete apps. The player bets without opening the wheel's screen.
 struct HotWheelManagerTest : HomeWorld {
-    int64_t coins() { return serverValue("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
-    HotWheelBid bet() {
-        auto held = World::serverValue("event/E/" + game.uid() + "/W");
-        return held.is_null() ? HotWheelBid() : readRecord<HotWheelBid>(held).value();
+    int64_t coinsOnServer() { return serverValue("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
+    /// The player's bet in the server's records. Without coins if there is none.
+    HotWheelBid betOnServer() {
+        auto record = serverValue("event/E/" + game.uid() + "/W");
+        return record.is_null() ? HotWheelBid() : readRecord<HotWheelBid>(record).value();
+    }
+    void waitForResultOnServer() {
+        while (betOnServer().BidStatus != BidStatus::BiddingOver) frame();
     }
     static const HotWheelCycle& cycle() { return hotWheel().cycle(); }
-    void until(Phase phase) {
+    void waitForPhase(Phase phase) {
         for (int frames = 0; cycle().phase() != phase && frames < 2000; ++frames) frame();
         ASSERT_EQ(cycle().phase(), phase);
     }
-    bool place(C color, int card = 0) {
-        Replies<bool> done;
-        hotWheel().JoinHotWheel_Cloud(color, card, done);
-        wait(0.5);
-        return done.last();
+    /// Waits until a new lobby accepts bets.
+    void waitForNextLobby() {
+        waitForPhase(Phase::Wait);
+        waitForPhase(Phase::Bets);
     }
-    /// Returns the colour that will win the current betting round.
-    C coming() {
-        auto color = C::NONE;
+    /// Returns whether the server has accepted the bet.
+    bool placeBet(ColorCodeEnum color, int64_t stake = Stake) {
+        auto& stakes = hotWheel()._HotWheelConfig->BetCards;
+        Replies<bool> accepted;
+        hotWheel().JoinHotWheel_Cloud(color, int(std::ranges::find(stakes, stake) - stakes.begin()),
+                                      accepted);
+        wait(0.5);
+        return accepted.last();
+    }
+    /// Returns the colour that will win in the current lobby.
+    ColorCodeEnum winningColor() {
+        auto color = NONE;
         server->change([&](Change& change) {
             color = HotWheelLobbies::colorOf(change, std::atoll(cycle().lobbyId().c_str()));
         });
         return color;
     }
-    static C another(C color) { return color == C::PINK ? C::PURPLE : C::PINK; }
+    ColorCodeEnum losingColor() { return winningColor() == PINK ? PURPLE : PINK; }
 };
 
 TEST_F(HotWheelManagerTest, CompleteCycleFromHomeToTheNextBets) {
@@ -52,6 +75,8 @@ TEST_F(HotWheelManagerTest, CompleteCycleFromHomeToTheNextBets) {
             *home().tabViewScroll.page(TabNumber::Home)->node("icons")->node("HotWheelCard"));
     };
     Prefs::IsHotWheelActive = true;
+
+    // Outside its opening hours, the wheel can't be opened.
     data->hotWheel->hours.clear();
     visit();
     EXPECT_FALSE(card().live.shown());
@@ -63,114 +88,117 @@ TEST_F(HotWheelManagerTest, CompleteCycleFromHomeToTheNextBets) {
     press(card());
     EXPECT_EQ(scene(), SceneManager::HotWheel);
 
-    hotWheel().AddCurrentLobbyListner();
-    until(Phase::Bets);
-    auto had = coins();
-    auto color = coming();
-    ASSERT_TRUE(place(color, 1));
-    EXPECT_FALSE(place(another(color))) << "only one colour for each player";
-    ASSERT_TRUE(place(color));
-    EXPECT_EQ(cycle().ownBid()->TotalBidAmount, 5500);
-    EXPECT_EQ(onlineStats().totalCoins, had - 5500);
-    until(Phase::Draw);
+    openWheel();
+    waitForPhase(Phase::Bets);
+    auto coinsBefore = coinsOnServer();
+    auto color = winningColor();
+    ASSERT_TRUE(placeBet(color, HighStake));
+    EXPECT_FALSE(placeBet(losingColor())) << "only one colour for each player";
+    ASSERT_TRUE(placeBet(color, Stake));
+    constexpr int64_t TotalBet = HighStake + Stake;
+    EXPECT_EQ(cycle().ownBid()->TotalBidAmount, TotalBet);
+    EXPECT_EQ(onlineStats().totalCoins, coinsBefore - TotalBet);
+
+    waitForPhase(Phase::Draw);
     EXPECT_TRUE(cycle().freezesBalance());
-    until(Phase::Land);
+    waitForPhase(Phase::Land);
     EXPECT_EQ(cycle().winner(), color);
     wait(1.5);
     hotWheel().wheelStopped();
     EXPECT_EQ(cycle().phase(), Phase::Callout);
-    int64_t paid = color == C::GOLDEN ? 22000 : 11000;
-    EXPECT_EQ(cycle().ownBid()->Paid, paid);
-    EXPECT_EQ(onlineStats().totalCoins, had - 5500 + paid);
+    int64_t prize = TotalBet * (color == GOLDEN ? 4 : 2);
+    EXPECT_EQ(cycle().ownBid()->Paid, prize);
+    EXPECT_EQ(onlineStats().totalCoins, coinsBefore - TotalBet + prize);
+
     hotWheel().resultShown();
     wait(1);
-    EXPECT_EQ(bet().TotalBidAmount, 0) << "the bet is deleted, so the result isn't shown again";
-    EXPECT_THAT(events, testing::Contains(std::to_string(paid) + " coins"));
+    EXPECT_EQ(betOnServer().TotalBidAmount, 0) << "the bet is deleted, so the result isn't shown again";
+    EXPECT_THAT(events, testing::Contains(std::to_string(prize) + " coins"));
     EXPECT_EQ(hotWheel().TrendRecords.back(), int(color));
     hotWheel().coinsMoved();
     EXPECT_EQ(cycle().phase(), Phase::Wait);
-    until(Phase::Bets);
+
+    waitForPhase(Phase::Bets);
     EXPECT_EQ(cycle().ownBid(), nullptr);
-    hotWheel().ClearHotWheelData();
+    closeWheel();
     visit(15);
-    EXPECT_EQ(message(), "");
+    EXPECT_EQ(message(), "") << "the wheel has already shown the result";
 }
 
 TEST_F(HotWheelManagerTest, HomeShowsTheResultOnceAfterLeaving) {
     for (bool wins : {true, false}) {
-        hotWheel().AddCurrentLobbyListner();
-        until(Phase::Bets);
-        ASSERT_TRUE(place(wins ? coming() : another(coming())));
-        hotWheel().ClearHotWheelData();
+        openWheel();
+        waitForPhase(Phase::Bets);
+        ASSERT_TRUE(placeBet(wins ? winningColor() : losingColor()));
+        closeWheel();
         visit();
-        while (bet().BidStatus != BidStatus::BiddingOver) frame();
+        waitForResultOnServer();
         wait(9);
         EXPECT_EQ(message(), "") << "home waits, because another device may show the result";
         wait(2);
         EXPECT_EQ(message(), wins ? "HotWheel_Won" : "HotWheel_Lose");
-        EXPECT_NE(bet().TotalBidAmount, 0) << "the bet is stored until the player has seen the result";
+        EXPECT_NE(betOnServer().TotalBidAmount, 0)
+            << "the bet is stored until the player has seen the result";
+
         press(openScreen<PopupUi>().YesBtn);
-        EXPECT_EQ(bet().TotalBidAmount, 0);
+        EXPECT_EQ(betOnServer().TotalBidAmount, 0);
         visit(15);
         EXPECT_EQ(message(), "");
     }
 }
 
-/// Two results wait until another popup closes. The player has already seen the first result on a second
-/// device.
+/// Two results wait until another popup closes. Meanwhile, the player sees the first result, a loss, on a
+/// second device.
 TEST_F(HotWheelManagerTest, OutdatedResultDoesNotBlockTheNextPopup) {
     visit();
-    auto& before = *homePopupQueue().ShowOverlayPopup(loggedPopup(HomePopupType::ReviewPopup, popups));
-    for (bool isHeardElsewhere : {true, false}) {
-        hotWheel().AddCurrentLobbyListner();
-        until(Phase::Wait);
-        until(Phase::Bets);
-        ASSERT_TRUE(place(isHeardElsewhere ? another(coming()) : coming()));
-        hotWheel().ClearHotWheelData();
-        while (bet().BidStatus != BidStatus::BiddingOver) frame();
+    auto& otherPopup = *homePopupQueue().ShowOverlayPopup(loggedPopup(HomePopupType::ReviewPopup, popups));
+    for (bool isSeenElsewhere : {true, false}) {
+        openWheel();
+        waitForNextLobby();
+        ASSERT_TRUE(placeBet(isSeenElsewhere ? losingColor() : winningColor()));
+        closeWheel();
+        waitForResultOnServer();
         wait(11);
-        if (isHeardElsewhere) (hub().ownRecord("event", "E") / "W").set(bet().LobbyId);
+        if (isSeenElsewhere) markResultSeen(betOnServer().LobbyId);
         wait(1);
     }
-    before.ClosePopup();
+    otherPopup.ClosePopup();
     wait(3);
     EXPECT_EQ(message(), "HotWheel_Won");
 }
 
-/// The same player uses two devices at the same time.
-TEST_F(HotWheelManagerTest, TwoDevicesShareOneBetAndOneResult) {
-    auto& other = signedInPlayer(Asha);
+TEST_F(HotWheelManagerTest, TwoDevicesOfAPlayerShareOneBetAndOneResult) {
+    auto& secondDevice = signedInPlayer(Asha);
     logIn(Asha);
-    choose(true);
-    ASSERT_EQ(game.uid(), other.uid());
-    auto on = [](Game& device, auto&& act) {
-        Game::In in(device);
+    choose(true); // the account that the second device uses
+    ASSERT_EQ(game.uid(), secondDevice.uid());
+    auto onSecondDevice = [&](auto&& act) {
+        Game::In in(secondDevice);
         return act();
     };
-    on(other, [] { hotWheel().AddCurrentLobbyListner(); });
-    hotWheel().AddCurrentLobbyListner();
-    until(Phase::Wait);
-    until(Phase::Bets);
-    auto color = coming();
-    auto had = coins();
-    ASSERT_TRUE(place(color));
-    on(other, [&] {
-        EXPECT_EQ(cycle().ownBid()->TotalBidAmount, 500);
-        EXPECT_FALSE(place(another(color)));
-        EXPECT_TRUE(place(color));
+
+    onSecondDevice(openWheel);
+    openWheel();
+    waitForNextLobby();
+    auto coinsBefore = coinsOnServer();
+    ASSERT_TRUE(placeBet(winningColor()));
+    onSecondDevice([&] {
+        EXPECT_EQ(cycle().ownBid()->TotalBidAmount, Stake);
+        EXPECT_FALSE(placeBet(losingColor())) << "only one colour for each player";
+        EXPECT_TRUE(placeBet(winningColor()));
     });
-    // The player's total bet is the sum of the bets from both devices.
-    EXPECT_EQ(cycle().ownBid()->TotalBidAmount, 1000);
-    on(other, [] { hotWheel().ClearHotWheelData(); });
-    until(Phase::Land);
+    EXPECT_EQ(cycle().ownBid()->TotalBidAmount, 2 * Stake) << "the sum of both devices";
+
+    onSecondDevice(closeWheel);
+    waitForPhase(Phase::Land);
     wait(1.5);
     hotWheel().wheelStopped();
     ASSERT_EQ(cycle().phase(), Phase::Callout);
-    EXPECT_EQ(coins() - had, cycle().ownBid()->Paid - 1000);
+    EXPECT_EQ(coinsOnServer() - coinsBefore, cycle().ownBid()->Paid - 2 * Stake);
     hotWheel().resultShown();
-    on(other, [&] {
+    onSecondDevice([&] {
         visit(15);
-        EXPECT_EQ(message(), "");
+        EXPECT_EQ(message(), "") << "the first device has shown the result";
     });
 }
 
@@ -181,7 +209,7 @@ struct HotWheelWithBuiltInServer : testing::Test {
     std::optional<App::Enter> in;
     int64_t utc = 1767225600000;
 
-    void begin() {
+    void startApp() {
         game.emplace(
             App::Options{.data = folder.path, .assets = "assets", .seed = 3, .utc = utc, .log = [](auto) {}});
         in.emplace(*game);
@@ -190,77 +218,84 @@ struct HotWheelWithBuiltInServer : testing::Test {
         accountSession().resumeSignIn();
         wait(1);
     }
-    void end() {
+    void closeApp() {
         in.reset();
         game.reset();
     }
     void wait(double seconds) {
         for (; seconds > 1e-9; seconds -= 0.05) game->tick(0.05, utc += 50);
     }
-    void until(Phase phase) {
+    /// The app and its server don't run during the pause, but the device's clock does.
+    void pauseApp(int64_t seconds) {
+        utc += seconds * 1000;
+        wait(0.5);
+    }
+    void waitForPhase(Phase phase) {
         for (int frames = 0; hotWheel().cycle().phase() != phase && frames < 2000; ++frames) wait(0.05);
         ASSERT_EQ(hotWheel().cycle().phase(), phase);
     }
-    void bet() {
-        hotWheel().AddCurrentLobbyListner();
-        until(Phase::Bets);
-        hotWheel().JoinHotWheel_Cloud(C::PINK, 0, {});
+    void placeBet() {
+        openWheel();
+        waitForPhase(Phase::Bets);
+        hotWheel().JoinHotWheel_Cloud(PINK, /*betId=*/0, {}); // the first stake, which is `Stake`
         wait(0.5);
-        ASSERT_TRUE(hotWheel()._EventBidData);
+        ASSERT_TRUE(ownBet());
     }
+    static const std::optional<HotWheelBid>& ownBet() { return hotWheel()._EventBidData; }
     static int secondsLeft() { return hotWheel().cycle().secondsLeft(serverNow()); }
 };
 
 TEST_F(HotWheelWithBuiltInServer, WheelIsPausedWithTheGame) {
-    begin();
-    bet();
+    startApp();
+    placeBet();
     int left = secondsLeft();
-    utc += 600'000;
-    wait(0.5);
+    pauseApp(600);
     EXPECT_EQ(hotWheel().cycle().phase(), Phase::Bets);
     EXPECT_NEAR(secondsLeft(), left, 3);
-    until(Phase::Draw);
+
+    waitForPhase(Phase::Draw);
     left = secondsLeft();
-    utc += 7'000'000;
-    wait(0.5);
+    pauseApp(7000);
     EXPECT_EQ(hotWheel().cycle().phase(), Phase::Draw);
     EXPECT_NEAR(secondsLeft(), left, 3);
-    EXPECT_EQ(hotWheel()._EventBidData->BidStatus, BidStatus::BiddingAllow);
-    until(Phase::Land);
+    EXPECT_EQ(ownBet()->BidStatus, BidStatus::BiddingAllow) << "the result isn't known yet";
+
+    waitForPhase(Phase::Land);
     wait(1.5);
-    EXPECT_EQ(hotWheel()._EventBidData->BidStatus, BidStatus::BiddingOver);
-    EXPECT_EQ(hotWheel()._EventBidData->WinnerColorCode, hotWheel().cycle().winner());
+    EXPECT_EQ(ownBet()->BidStatus, BidStatus::BiddingOver);
+    EXPECT_EQ(ownBet()->WinnerColorCode, hotWheel().cycle().winner());
 }
 
 /// The player closes the app after a bet. They return after an hour, or so soon that the wheel still turns.
 TEST_F(HotWheelWithBuiltInServer, AbandonedBetIsPaidAndShownAtTheNextStart) {
-    begin();
-    for (int64_t away : {3'600'000, 2'000}) {
+    constexpr int64_t Hour = 3'600'000;
+    startApp();
+    for (int64_t away : {Hour, int64_t(2000)}) {
         utc += 300'000; // so that the wheel's clock is behind the device's clock
         wait(1);
-        auto had = onlineStats().totalCoins;
-        bet();
-        end();
+        auto coinsBefore = onlineStats().totalCoins;
+        placeBet();
+        closeApp();
         utc += away;
-        begin();
+
+        startApp();
         SignInWorld::markDailyPopupsSeen();
         app().scenes().load(SceneManager::maineMenuSceneName2);
-        wait(away > 60'000 ? 4 : 63);
-        auto& left = hotWheel()._EventBidData;
-        ASSERT_TRUE(left);
-        EXPECT_EQ(left->BidStatus, BidStatus::BiddingOver);
-        EXPECT_EQ(onlineStats().totalCoins, had - 500 + left->Paid);
+        wait(away == Hour ? 4 : 63); // until the lobby is over
+        ASSERT_TRUE(ownBet());
+        EXPECT_EQ(ownBet()->BidStatus, BidStatus::BiddingOver);
+        EXPECT_EQ(onlineStats().totalCoins, coinsBefore - Stake + ownBet()->Paid);
         auto* popup = SignInWorld::findScreen<PopupUi>();
         ASSERT_TRUE(popup);
-        EXPECT_EQ(popup->message.term(), left->Paid ? "HotWheel_Won" : "HotWheel_Lose");
+        EXPECT_EQ(popup->message.term(), ownBet()->Paid ? "HotWheel_Won" : "HotWheel_Lose");
         popup->YesBtn.press();
         wait(1);
-        EXPECT_FALSE(left);
+        EXPECT_FALSE(ownBet());
     }
 }
 
 TEST_F(HotWheelWithBuiltInServer, HomeKnowsTheOpeningHoursWithoutAServer) {
-    auto isLive = [this] {
+    auto isShownAsOpen = [this] {
         Prefs::IsHotWheelActive = true;
         app().scenes().load(SceneManager::maineMenuSceneName2);
         wait(1);
@@ -268,39 +303,41 @@ TEST_F(HotWheelWithBuiltInServer, HomeKnowsTheOpeningHoursWithoutAServer) {
             SignInWorld::openScreen<MainMenuUI>().tabViewScroll.page(TabNumber::Home)->node("icons");
         return dynamic_cast<HomeEntry&>(*icons->node("HotWheelCard")).live.shown();
     };
-    begin();
-    EXPECT_TRUE(isLive());
-    EXPECT_EQ(Prefs::HotWheelFileVersion, 1);
+    startApp();
+    EXPECT_TRUE(isShownAsOpen());
+    EXPECT_EQ(Prefs::HotWheelFileVersion, 1) << "the app has stored the opening hours";
     find<ServerConnector>()->isOffline = true;
     wait(1);
-    EXPECT_TRUE(isLive());
-    std::filesystem::remove(folder.path / "tournamentFileVersion.json");
-    EXPECT_FALSE(isLive());
+    EXPECT_TRUE(isShownAsOpen());
+
+    std::filesystem::remove(folder.path / "tournamentFileVersion.json"); // the stored opening hours
+    EXPECT_FALSE(isShownAsOpen());
     EXPECT_EQ(StoredHotWheelHours::version(), 0) << "so that the server sends them again";
 }
 
 /// Fixture with a player who bets all the time, while the app and the server are killed at random moments. A
-/// file records the result of each betting round that the player has seen.
+/// file records the result of each lobby that the player has seen.
 struct KilledBets : KilledGame {
-    const std::string seen = scratch.path / "seen";
-    bool isLooking = false, isBetting = true;
+    const std::string resultsFile = scratch.path / "results"; ///< lines with a lobby, the bet and the prize
+    bool isWheelOpen = false, isBetting = true;
 
-    KilledBets() {
+    KilledBets() { // short lobbies, so that there are many
         data->hotWheel->betSeconds = 2;
         data->hotWheel->turnSeconds = 0;
         data->hotWheel->resultSeconds = 1;
     }
-    void installed() override { isLooking = false; }
+    void installed() override { isWheelOpen = false; }
     void play(Random& random) override {
         if (hub().getCurrentUserId().empty()) return;
-        if (!std::exchange(isLooking, true)) hotWheel().AddCurrentLobbyListner();
+        if (!std::exchange(isWheelOpen, true)) openWheel();
         if (auto& bet = hotWheel()._EventBidData; bet && bet->BidStatus == BidStatus::BiddingOver) {
-            std::ofstream(seen, std::ios::app) << bet->LobbyId + " " + std::to_string(bet->TotalBidAmount) +
-                                                      " " + std::to_string(bet->Paid) + "\n"
-                                               << std::flush;
-            (hub().ownRecord("event", "E") / "W").set(bet->LobbyId);
+            std::ofstream(resultsFile, std::ios::app)
+                << bet->LobbyId + " " + std::to_string(bet->TotalBidAmount) + " " +
+                       std::to_string(bet->Paid) + "\n"
+                << std::flush;
+            markResultSeen(bet->LobbyId);
         } else if (isBetting && random.uniform() < 0.2) {
-            hotWheel().JoinHotWheel_Cloud(C(random.range(1, 4)), 0, {});
+            hotWheel().JoinHotWheel_Cloud(ColorCodeEnum(random.range(1, 4)), 0, {});
         }
         // Reports all animations as ended, because no screen plays them.
         hotWheel().wheelStopped();
@@ -310,29 +347,33 @@ struct KilledBets : KilledGame {
 };
 
 TEST_F(KilledBets, EachBetIsPaidOnceAndItsResultShown) {
-    data->account->coins = 1'000'000;
+    data->account->coins = 1'000'000; // the coins of a new player
     int kills = liveAndDie();
     Random random(1);
     for (int frames = 0; frames < 400; ++frames) {
         Game::In in(*game);
-        isBetting = frames < 200;
+        isBetting = frames < 200; // in the second half, the last bet is paid
         play(random);
         frame();
     }
-    std::map<std::string, std::pair<int64_t, int64_t>> told;
-    std::ifstream notes(seen);
+
+    struct Result {
+        int64_t bet, prize;
+        bool operator==(const Result&) const = default;
+    };
+    std::map<std::string, Result> results; // by lobby
+    std::ifstream file(resultsFile);
     std::string lobby;
-    for (int64_t bet, paid; notes >> lobby >> bet >> paid;) {
-        std::pair its(bet, paid);
-        EXPECT_EQ(told.emplace(lobby, its).first->second, its) << "the result of a lobby has changed";
-    }
+    for (Result seen; file >> lobby >> seen.bet >> seen.prize;)
+        EXPECT_TRUE(results.emplace(lobby, seen).first->second == seen)
+            << "the result of lobby " << lobby << " has changed";
     int64_t coins = data->account->coins, won = 0;
-    for (auto& [its, amounts] : told) {
-        coins += amounts.second - amounts.first;
-        won += amounts.second > 0;
+    for (auto& [id, result] : results) {
+        coins += result.prize - result.bet;
+        won += result.prize > 0;
     }
-    std::cout << kills << " kills, " << told.size() << " lobbies, " << won << " won\n";
-    EXPECT_GT(int(told.size()), kills / 5);
+    std::cout << kills << " kills, " << results.size() << " lobbies, " << won << " won\n";
+    EXPECT_GT(int(results.size()), kills / 5);
     EXPECT_EQ(serverValue("default/Y/" + game->uid() + "/m/c"), coins);
 }
 

@@ -28,7 +28,8 @@ HotWheelUIManager& openWheel(Phase phase) {
     return screen;
 }
 
-void bet(HotWheelUIManager& screen) {
+/// Shows three bets of the player on the second colour.
+void showOwnBet(HotWheelUIManager& screen) {
     auto& card = screen.colorCards[1];
     card.isOwn = true;
     card.value = Formatter::AbbreviateNumber(1250000);
@@ -41,7 +42,7 @@ void bet(HotWheelUIManager& screen) {
 
 void openResult(bool hasWon) {
     auto& screen = openWheel(Phase::Callout);
-    bet(screen);
+    showOwnBet(screen);
     screen.winnerCardIndex = hasWon ? 1 : 0;
     screen.callout.isWinner = hasWon;
     screen.callout.title.term(hasWon ? "You_Win" : "HotWheel_Missed");
@@ -50,6 +51,7 @@ void openResult(bool hasWon) {
     screen.callout.show();
 }
 
+/// Opens the tutorial and runs it for `seconds`.
 void openTutorial(double seconds) {
     app().make<HotWheelTutorial>();
     for (double t = 0; t < seconds; t += 0.1) app().tick(0.1, 0);
@@ -57,7 +59,7 @@ void openTutorial(double seconds) {
 
 const ScreenRows hotWheelScreens{
     {"HotWheelUIManager", [] { openWheel(Phase::Bets); }},
-    {"HotWheelUIManager/Draw", [] { bet(openWheel(Phase::Draw)); }},
+    {"HotWheelUIManager/Draw", [] { showOwnBet(openWheel(Phase::Draw)); }},
     {"HotWheelUIManager/Won", [] { openResult(true); }},
     {"HotWheelUIManager/Lost", [] { openResult(false); }},
     {"HotWheelInfoPopup", [] { app().make<HotWheelInfoPopup>(); }},

@@ -10,107 +10,116 @@
 
 #include <cmath>
 
+using enum ColorCodeEnum;
+
 namespace {
 
-using C = ColorCodeEnum;
 using Phase = HotWheelCycle::Phase;
 
 /// Fixture with a complete app and the wheel's screen.
 struct HotWheelUIManagerTest : HomeWorld {
-    HotWheelUIManager& screen() { return openScreen<HotWheelUIManager>(); }
-    void enter() {
+    void openWheel() {
         sceneManager().GoToHotWheel();
         wait(1);
     }
-    void until(Phase phase) {
-        for (int frames = 0; screen().localBidStatus != phase && frames < 2000; ++frames) frame();
-        ASSERT_EQ(screen().localBidStatus, phase);
+    HotWheelUIManager& wheel() { return openScreen<HotWheelUIManager>(); }
+    void waitForPhase(Phase phase) {
+        for (int frames = 0; wheel().localBidStatus != phase && frames < 2000; ++frames) frame();
+        ASSERT_EQ(wheel().localBidStatus, phase);
     }
-    C colorOf(const std::string& lobby) {
-        auto color = C::NONE;
+    void betOnFirstColor() { press(wheel().colorCards[0].joinBtn, 1); }
+    /// Returns the colour that wins in this lobby, which is one round of the wheel.
+    ColorCodeEnum winningColor(const std::string& lobby) {
+        auto color = NONE;
         server->change(
             [&](Change& change) { color = HotWheelLobbies::colorOf(change, std::atoll(lobby.c_str())); });
         return color;
     }
-    /// Returns whether the offline screen is open.
-    static bool isOffline() {
+    static bool isOfflineScreenOpen() {
         auto* offline = findScreen<NoInternetUI>();
         return offline && offline->shown();
     }
-    std::string owned() { return Formatter::AbbreviateNumber(onlineStats().totalCoins); }
+    /// The coins in the player's account, as the screen formats them.
+    static std::string coinsInAccount() { return Formatter::AbbreviateNumber(onlineStats().totalCoins); }
 };
 
 TEST_F(HotWheelUIManagerTest, CoinsChangeOnlyAfterTheWheelShowsTheResult) {
-    enter();
-    until(Phase::Bets);
-    auto color = colorOf(hotWheel().cycle().lobbyId());
-    auto& card = screen().colorCards[size_t(color) - 1];
-    press(screen().BetCards[1].betBtn, 0.5);
-    card.joinBtn.press();
-    EXPECT_FALSE(card.joinBtn.press()) << "disabled until the first bet is confirmed";
+    openWheel();
+    waitForPhase(Phase::Bets);
+    auto color = winningColor(hotWheel().cycle().lobbyId());
+    auto& winningCard = wheel().colorCards[size_t(color) - 1]; // the colours count from 1
+    auto& otherCard = wheel().colorCards[size_t(color) % 3];
+    press(wheel().BetCards[1].betBtn, 0.5); // each bet is 5,000 coins from now on
+    winningCard.joinBtn.press();
+    EXPECT_FALSE(winningCard.joinBtn.press()) << "disabled until the first bet is confirmed";
     wait(1);
-    press(screen().colorCards[size_t(color) % 3].joinBtn, 1); // another colour, which is rejected
-    press(card.joinBtn, 1);
-    EXPECT_EQ(card.value.text(), "10K");
-    EXPECT_EQ(screen().coins.text(), owned());
-    until(Phase::Draw);
-    auto had = screen().coins.text();
-    until(Phase::Callout);
+    press(otherCard.joinBtn, 1); // is rejected, because a player can bet on one colour only
+    press(winningCard.joinBtn, 1);
+    EXPECT_EQ(winningCard.value.text(), "10K");
+    EXPECT_EQ(wheel().coins.text(), coinsInAccount());
+
+    waitForPhase(Phase::Draw);
+    auto coinsBefore = wheel().coins.text();
+    waitForPhase(Phase::Callout);
     wait(0.1);
-    EXPECT_NE(owned(), had) << "the account already has the coins";
-    EXPECT_EQ(screen().coins.text(), had);
-    EXPECT_TRUE(screen().callout.isWinner);
-    EXPECT_EQ(screen().callout.amount.text(), color == C::GOLDEN ? "+40,000" : "+20,000");
-    until(Phase::Bets);
+    EXPECT_NE(coinsInAccount(), coinsBefore) << "the account already has the prize";
+    EXPECT_EQ(wheel().coins.text(), coinsBefore);
+    EXPECT_TRUE(wheel().callout.isWinner);
+    EXPECT_EQ(wheel().callout.amount.text(), color == GOLDEN ? "+40,000" : "+20,000")
+        << "golden pays four times the bet, the others twice";
+
+    waitForPhase(Phase::Bets);
     wait(1);
-    EXPECT_EQ(screen().coins.text(), owned());
-    EXPECT_EQ(card.value.text(), "0");
+    EXPECT_EQ(wheel().coins.text(), coinsInAccount());
+    EXPECT_EQ(winningCard.value.text(), "0");
 }
 
 TEST_F(HotWheelUIManagerTest, ResultWaitsWhileAPopupCoversTheWheel) {
-    enter();
-    until(Phase::Bets);
-    press(screen().colorCards[0].joinBtn, 1);
-    until(Phase::Draw);
-    press(screen().trendBtn, 1);
-    until(Phase::Callout);
+    openWheel();
+    waitForPhase(Phase::Bets);
+    betOnFirstColor();
+    waitForPhase(Phase::Draw);
+    press(wheel().trendBtn, 1); // opens the popup
+    waitForPhase(Phase::Callout);
     wait(20);
-    EXPECT_EQ(screen().localBidStatus, Phase::Callout);
-    EXPECT_FALSE(screen().callout.shown());
-    back();
-    EXPECT_TRUE(screen().callout.shown());
-    until(Phase::Bets);
-    EXPECT_FALSE(screen().callout.shown());
+    EXPECT_EQ(wheel().localBidStatus, Phase::Callout);
+    EXPECT_FALSE(wheel().callout.shown());
+
+    back(); // closes the popup
+    EXPECT_TRUE(wheel().callout.shown());
+    waitForPhase(Phase::Bets);
+    EXPECT_FALSE(wheel().callout.shown());
 }
 
 TEST_F(HotWheelUIManagerTest, TutorialCanBeSkippedAtAnyTime) {
-    enter();
-    for (double seen : {0.3, 4., 12., 16., 20., 60.}) {
-        press(screen().infoBtn, 1);
+    openWheel();
+    for (double seconds : {0.3, 4., 12., 16., 20., 60.}) {
+        press(wheel().infoBtn, 1);
         press(openScreen<HotWheelInfoPopup>().tutorialBtn, 1);
         ASSERT_TRUE(findScreen<HotWheelTutorial>());
-        wait(seen);
+        wait(seconds);
         press(openScreen<HotWheelTutorial>().skipBtn, 1);
-        EXPECT_FALSE(findScreen<HotWheelTutorial>()) << seen;
+        EXPECT_FALSE(findScreen<HotWheelTutorial>()) << "after " << seconds << " s";
     }
-    press(screen().trendBtn, 1);
+    press(wheel().trendBtn, 1);
     back();
     EXPECT_FALSE(findScreen<HotWheelTrendPopup>());
-    EXPECT_EQ(scene(), SceneManager::HotWheel);
+    EXPECT_EQ(scene(), SceneManager::HotWheel) << "the back key closes only the popup";
 }
 
 TEST_F(HotWheelUIManagerTest, HomeShowsTheResultIfThePlayerLeavesEarly) {
     for (auto phase : {Phase::Draw, Phase::Land, Phase::Callout, Phase::Coins}) {
         SCOPED_TRACE(int(phase));
-        enter();
-        until(Phase::Bets);
-        press(screen().colorCards[0].joinBtn, 1);
-        until(phase);
+        openWheel();
+        waitForPhase(Phase::Bets);
+        betOnFirstColor();
+        waitForPhase(phase);
         wait(0.1);
-        press(screen().backBtn, 1);
+        press(wheel().backBtn, 1);
         ASSERT_EQ(scene(), SceneManager::maineMenuSceneName2);
         wait(25);
-        EXPECT_EQ(findScreen<PopupUi>() != nullptr, phase < Phase::Callout);
+        bool hasSeenResult = phase >= Phase::Callout;
+        EXPECT_EQ(findScreen<PopupUi>() != nullptr, !hasSeenResult);
         if (findScreen<PopupUi>()) press(findScreen<PopupUi>()->YesBtn);
         wait(1);
         EXPECT_TRUE(serverValue("event/E/" + game.uid() + "/W").is_null())
@@ -121,37 +130,42 @@ TEST_F(HotWheelUIManagerTest, HomeShowsTheResultIfThePlayerLeavesEarly) {
 /// Plays for an hour, with bets, back keys, lost connections and pauses at random moments.
 TEST_F(HotWheelUIManagerTest, RandomActionsNeverChangeOrRepeatAResult) {
     Random random(17);
-    std::map<std::string, int> told;
-    std::set<std::string> bets;
-    int shown = -1, landed = 0, left = 0;
+    std::set<std::string> lobbiesWithBet;
+    std::map<std::string, int> callouts; // by lobby: how often the player's result was shown
+    int landings = 0, exits = 0;
+    constexpr int NoWinner = -1;
+    int winnerCard = NoWinner;
     auto phase = Phase::Wait;
-    enter();
+    openWheel();
     for (int frames = 0; frames < 3600 / Frame; ++frames) {
         frame();
         if (scene() != SceneManager::HotWheel) {
-            ++left;
+            // The player has left. Home may show the result of their bet, and then they return.
+            ++exits;
             wait(12);
             while (findScreen<PopupUi>()) {
                 wait(1); // the popup may have just opened
                 press(findScreen<PopupUi>()->YesBtn);
             }
-            enter();
-            shown = -1;
+            openWheel();
+            winnerCard = NoWinner;
             phase = Phase::Wait;
         }
-        auto& now = screen();
+
         auto& lobby = hotWheel().cycle().lobbyId();
-        if (std::exchange(shown, now.winnerCardIndex.get()) < 0 && shown >= 0) {
-            ++landed;
-            ASSERT_EQ(int(now.wheel.color()), shown + 1);
-            ASSERT_EQ(int(colorOf(lobby)), shown + 1);
+        auto cardBefore = std::exchange(winnerCard, wheel().winnerCardIndex.get());
+        if (cardBefore < 0 && winnerCard >= 0) {
+            ++landings;
+            ASSERT_EQ(int(wheel().wheel.color()), winnerCard + 1);
+            ASSERT_EQ(int(winningColor(lobby)), winnerCard + 1);
         }
-        if (std::exchange(phase, now.localBidStatus.get()) != phase && phase == Phase::Callout) ++told[lobby];
+        auto phaseBefore = std::exchange(phase, wheel().localBidStatus.get());
+        if (phase == Phase::Callout && phaseBefore != phase) ++callouts[lobby];
 
         double dice = random.uniform();
-        if (dice < 0.004 && now.colorCards[0].joinBtn.canTouch()) {
-            now.colorCards[size_t(random.range(0, 3))].joinBtn.press();
-        } else if (dice < 0.006 && !isOffline()) {
+        if (dice < 0.004 && wheel().colorCards[0].joinBtn.canTouch()) {
+            wheel().colorCards[size_t(random.range(0, 3))].joinBtn.press();
+        } else if (dice < 0.006 && !isOfflineScreenOpen()) {
             app().back();
         } else if (dice < 0.008) {
             game.connector().isOffline = !game.connector().isOffline;
@@ -160,14 +174,14 @@ TEST_F(HotWheelUIManagerTest, RandomActionsNeverChangeOrRepeatAResult) {
             utc += random.range(0, 90'000);
             app().pause(false);
         }
-        if (auto* own = hotWheel().cycle().ownBid()) bets.insert(own->LobbyId);
+        if (auto* bet = hotWheel().cycle().ownBid()) lobbiesWithBet.insert(bet->LobbyId);
     }
-    EXPECT_GT(left, 5);
-    EXPECT_GT(landed, 15);
-    EXPECT_GT(told.size(), 5u);
-    for (auto& [lobby, times] : told) {
+    EXPECT_GT(exits, 5);
+    EXPECT_GT(landings, 15);
+    EXPECT_GT(callouts.size(), 5u);
+    for (auto& [lobby, times] : callouts) {
         EXPECT_EQ(times, 1) << lobby;
-        EXPECT_TRUE(bets.contains(lobby)) << lobby;
+        EXPECT_TRUE(lobbiesWithBet.contains(lobby)) << lobby;
     }
 }
 

@@ -9,30 +9,36 @@
 
 namespace {
 
+constexpr const char *HomeScene = SceneManager::maineMenuSceneName2,
+                     *SettingsScene = SceneManager::settingSceneName,
+                     *MapScene = SceneManager::levelSceneName;
+
 struct LevelUpTest : World {
+    static constexpr int None = 0;
     Game& me = guest();
 
-    void reach(int level) {
+    void setLevel(int level) {
         setServerValue("default/Y/" + me.uid() + "/m/l", level);
         wait(1);
     }
-    /// Closes the level-up popup and returns its level, or returns 0 if the popup isn't open.
-    int feast() {
+    /// Returns the level that the popup celebrates, and closes the popup. `None` if it isn't open.
+    int levelInPopup() {
         for (auto* screen : me.app->screens())
-            if (auto* overlay = dynamic_cast<LevelUpOverlay*>(screen)) {
-                int level = overlay->level;
-                EXPECT_TRUE(overlay->goOn.press());
+            if (auto* popup = dynamic_cast<LevelUpOverlay*>(screen)) {
+                int level = popup->level;
+                EXPECT_TRUE(popup->goOn.press());
                 wait(1.2);
                 return level;
             }
-        return 0;
+        return None;
     }
-    int banner() {
+    /// Returns the level in the small banner, which doesn't interrupt the player.
+    int levelInBanner() {
         for (auto* screen : me.app->screens())
-            if (auto* notice = dynamic_cast<NoticeBanner*>(screen)) return notice->level;
-        return 0;
+            if (auto* banner = dynamic_cast<NoticeBanner*>(screen)) return banner->level;
+        return None;
     }
-    void go(const char* scene) {
+    void openScene(const char* scene) {
         me.app->scenes().load(scene);
         wait(2);
     }
@@ -40,35 +46,38 @@ struct LevelUpTest : World {
 
 TEST_F(LevelUpTest, NewLevelIsCelebratedOnceAtTheNextSuitableScreen) {
     Game::In in(me);
-    reach(6);
-    go(SceneManager::maineMenuSceneName2);
-    EXPECT_EQ(feast(), 0) << "a new device doesn't celebrate earlier levels";
-    reach(7); // the new level arrives after home has opened
-    EXPECT_EQ(feast() + banner(), 0);
-    go(SceneManager::maineMenuSceneName2);
-    EXPECT_EQ(feast(), 7);
+    setLevel(6);
+    openScene(HomeScene);
+    EXPECT_EQ(levelInPopup(), None) << "a new device doesn't celebrate earlier levels";
+    setLevel(7); // the new level arrives after home has opened
+    EXPECT_EQ(levelInPopup(), None);
+    EXPECT_EQ(levelInBanner(), None);
+    openScene(HomeScene);
+    EXPECT_EQ(levelInPopup(), 7);
 
-    go(SceneManager::settingSceneName);
-    reach(8);
-    go(SceneManager::maineMenuSceneName2);
-    EXPECT_EQ(feast(), 8);
+    openScene(SettingsScene);
+    setLevel(8);
+    openScene(HomeScene);
+    EXPECT_EQ(levelInPopup(), 8);
 
-    go(SceneManager::settingSceneName);
-    reach(9);
-    EXPECT_EQ(feast() + banner(), 0) << "no celebration in the settings";
-    go(SceneManager::levelSceneName);
-    EXPECT_EQ(banner(), 9);
-    go(SceneManager::maineMenuSceneName2);
-    EXPECT_EQ(feast(), 0);
+    // The map of the levels has only a banner. Home doesn't celebrate the same level again.
+    openScene(SettingsScene);
+    setLevel(9);
+    EXPECT_EQ(levelInPopup(), None) << "no celebration in the settings";
+    EXPECT_EQ(levelInBanner(), None);
+    openScene(MapScene);
+    EXPECT_EQ(levelInBanner(), 9);
+    openScene(HomeScene);
+    EXPECT_EQ(levelInPopup(), None);
 
     // The result screen of a match celebrates level 10 before the account's record contains it. After that,
     // the home screen must not celebrate it again.
     EXPECT_TRUE(find<LevelCelebration>()->celebrate(10));
     wait(1);
-    EXPECT_EQ(feast(), 10);
-    reach(10);
-    go(SceneManager::maineMenuSceneName2);
-    EXPECT_EQ(feast(), 0);
+    EXPECT_EQ(levelInPopup(), 10);
+    setLevel(10);
+    openScene(HomeScene);
+    EXPECT_EQ(levelInPopup(), None);
 }
 
 } // namespace

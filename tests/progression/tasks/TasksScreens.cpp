@@ -10,7 +10,7 @@ namespace {
 using Task = TaskEntity;
 
 /// Returns the tasks of the current day, with long texts.
-TasksPojo someTasks() {
+TasksPojo exampleTasks() {
     TasksPojo tasks{.lastSecond = 5 * 86'400 - 1};
     tasks.day.lastSecond = 7'500;
     tasks.day.setTasks(
@@ -38,11 +38,12 @@ TasksPojo someTasks() {
 }
 
 TaskSceneUI& openTasks() {
-    taskManager().UpdateData(someTasks());
+    taskManager().UpdateData(exampleTasks());
     return app().make<TaskSceneUI>();
 }
 
-void openFeast(int chest, const char* currency, const char* amount) {
+/// Opens the chest with this index. `currency` is "c" for coins, or "g" for gems.
+void openChest(int chest, const char* currency, const char* amount) {
     auto& screen = openTasks();
     screen.feast.show();
     screen.page.interactable = false;
@@ -52,15 +53,16 @@ void openFeast(int chest, const char* currency, const char* amount) {
     screen.feast.stage = TaskSceneUI::Feast::Stage::Reward;
 }
 
-void notice(const NoticeBanner::Notice& about) {
-    auto& banner = app().make<NoticeBanner>(about);
+/// Opens a banner that stays.
+void openBanner(const NoticeBanner::Notice& notice) {
+    auto& banner = app().make<NoticeBanner>(notice);
     for (auto* step : {"Leave", "Hide"}) banner.cancel(step);
 }
 
 const ScreenRows taskScreens{
     {"TaskSceneUI", [] { openTasks(); }},
-    {"TaskSceneUI/Chest", [] { openFeast(2, "c", "20,000"); }},
-    {"TaskSceneUI/Gems", [] { openFeast(1, "g", "20"); }},
+    {"TaskSceneUI/Chest", [] { openChest(2, "c", "20,000"); }},
+    {"TaskSceneUI/Gems", [] { openChest(1, "g", "20"); }},
     {"TaskSceneUI/Waiting",
      [] {
          auto& screen = app().make<TaskSceneUI>();
@@ -72,11 +74,11 @@ const ScreenRows taskScreens{
          TaskEntity task{.kind = Task::Matches,
                          .goal = 3,
                          .details = {{.subtype = Task::Complete, .betId = 6, .playerCount = 4}}};
-         notice({.image = "gifts/rose.png", .text = textOf(task).fullText(), .points = 25});
+         openBanner({.image = "gifts/rose.png", .text = textOf(task).fullText(), .points = 25});
      }},
     {"NoticeBanner/Arrived",
-     [] { notice({.text = arrivedText({.coins = 20'000, .gems = 160, .bumperSpins = 3})}); }},
-    {"NoticeBanner/Level", [] { notice({.text = "LEVEL UP!", .level = 12}); }},
+     [] { openBanner({.text = arrivedText({.coins = 20'000, .gems = 160, .bumperSpins = 3})}); }},
+    {"NoticeBanner/Level", [] { openBanner({.text = "LEVEL UP!", .level = 12}); }},
 };
 
 } // namespace

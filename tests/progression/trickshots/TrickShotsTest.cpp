@@ -9,116 +9,131 @@
 
 namespace {
 
+constexpr int SmallCircle = 2; ///< the index of the circle that a straight shot hits
+constexpr int64_t SmallCirclePrize = 7000;
+
+/// Fixture with a complete app at the home screen. The server has one trick shot only: `StraightTrick`.
 struct TrickShotsTest : HomeWorld {
     using Step = TrickShotFlow::Step;
-    static constexpr float Pull = 1500 / (2 * BoardSheet::ForceFactor * 3.5f);
 
     TrickShotsTest() {
         StraightTrick::install(*data);
         trickShots().SetupShotConfigData();
         wait(0.5);
     }
-    static HomeEntry& icon() {
+    static HomeEntry& homeIcon() {
         auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
         return dynamic_cast<HomeEntry&>(*icons->node("superShotIcon"));
     }
-    SuperShotManager& enter() {
+    SuperShotManager& openTrickShot() {
         visit();
-        press(icon(), 5);
+        press(homeIcon(), 5);
         return openScreen<SuperShotManager>();
     }
-    void shoot(float yaw = 0) {
-        auto& match = *find<GameManager>();
-        Hand(match, [this] { frame(); }).play({0, yaw, Pull});
+    void shootAndHit() { shoot(0); }
+    void shootAndMiss() { shoot(80); }
+    void shoot(float yaw) {
+        constexpr float Pull = 1500 / (2 * BoardSheet::ForceFactor * 3.5f); // as hard as `StraightTrick::Hit`
+        Hand(*find<GameManager>(), [this] { frame(); }).play({0, yaw, Pull});
     }
-    int64_t coins(Game& of) { return serverValue("default/Y/" + of.uid() + "/m/c").get<int64_t>(); }
+    /// Plays the free shot without success. Afterwards, trick shots are offered for sale.
+    void missFreeShot(SuperShotManager& screen) {
+        press(screen.offer.playBtn, 0.5);
+        shootAndMiss();
+        wait(12);
+        back(); // closes the page with the better prizes of bought shots
+    }
+    int64_t coinsOnServer(Game& of) { return serverValue("default/Y/" + of.uid() + "/m/c").get<int64_t>(); }
 };
 
 TEST_F(TrickShotsTest, HitIsPaidAndThenMoreShotsAreForSale) {
-    auto& shot = enter();
-    EXPECT_EQ(shot.stage, Step::Offer);
-    EXPECT_FALSE(shot.isBumper);
-    auto before = coins(game);
-    press(shot.offer.playBtn, 0.5);
-    shoot();
-    EXPECT_EQ(shot.stage, Step::Roll);
-    auto counted = shot.coins.text();
-    TrickBoard::Shot made{0, 0, float(find<GameManager>()->dragger(0)->thrust)};
-    auto ahead = TrickBoard(*TrickLayout::read(trickShots().shot)).play(made);
-    wait(5);
-    // The server has calculated where the golden token stops. The visible shot must end at exactly this
-    // position.
-    auto& board = find<GameManager>()->board;
-    EXPECT_EQ(board.coins[TrickLayout::Golden].position(), ahead);
-    EXPECT_EQ(shot.hitCircle, 2);
-    wait(2);
-    EXPECT_EQ(shot.stage, Step::Prize);
-    EXPECT_EQ(coins(game) - before, 7000);
-    EXPECT_EQ(shot.coins.text(), counted) << "the counter changes when the prize is collected";
-    press(shot.prize.collectBtn, 0);
-    EXPECT_FALSE(shot.prize.collectBtn.press()) << "a second tap";
-    wait(4);
-    EXPECT_NE(shot.coins.text(), counted);
-    EXPECT_EQ(shot.stage, Step::Taken) << "the next shot starts only when its button is pressed";
-    press(shot.taken.nextBtn, 5);
+    auto& screen = openTrickShot();
+    EXPECT_EQ(screen.stage, Step::Offer);
+    EXPECT_FALSE(screen.isBumper) << "the free shot of the day";
+    auto coinsBefore = coinsOnServer(game);
+    press(screen.offer.playBtn, 0.5);
+    shootAndHit();
+    EXPECT_EQ(screen.stage, Step::Roll);
+    auto shownCoins = screen.coins.text();
 
-    ASSERT_EQ(shot.stage, Step::Offer);
-    EXPECT_TRUE(shot.isBumper);
-    EXPECT_FALSE(shot.offer.playBtn.shown());
-    press(shot.offer.shotBtn, 0.5);
+    // The server calculates where the golden token stops. The visible shot must end at exactly this position.
+    TrickBoard::Shot shot{0, 0, float(find<GameManager>()->dragger(0)->thrust)};
+    auto calculatedEnd = TrickBoard(*TrickLayout::read(trickShots().shot)).play(shot);
+    wait(5);
+    auto& board = find<GameManager>()->board;
+    EXPECT_EQ(board.coins[TrickLayout::Golden].position(), calculatedEnd);
+    EXPECT_EQ(screen.hitCircle, SmallCircle);
+
+    wait(2);
+    EXPECT_EQ(screen.stage, Step::Prize);
+    EXPECT_EQ(coinsOnServer(game) - coinsBefore, SmallCirclePrize);
+    EXPECT_EQ(screen.coins.text(), shownCoins) << "the counter changes when the prize is collected";
+    press(screen.prize.collectBtn, 0);
+    EXPECT_FALSE(screen.prize.collectBtn.press()) << "a second tap";
+    wait(4);
+    EXPECT_NE(screen.coins.text(), shownCoins);
+    EXPECT_EQ(screen.stage, Step::Taken) << "the next shot starts only when its button is pressed";
+    press(screen.taken.nextBtn, 5);
+
+    // The player buys two shots, and plays one of them.
+    ASSERT_EQ(screen.stage, Step::Offer);
+    EXPECT_TRUE(screen.isBumper) << "a shot for sale";
+    EXPECT_FALSE(screen.offer.playBtn.shown());
+    press(screen.offer.shotBtn, 0.5);
     press(openScreen<TestStorePage>().buyBtn, 2);
-    EXPECT_EQ(shot.offer.owned, 2);
-    press(shot.offer.playBtn, 0.5);
-    shoot(80);
+    EXPECT_EQ(screen.offer.owned, 2);
+    press(screen.offer.playBtn, 0.5);
+    shootAndMiss();
     wait(12);
-    EXPECT_EQ(shot.stage, Step::Aim) << "the next bought shot starts without an offer";
+    EXPECT_EQ(screen.stage, Step::Aim) << "the next bought shot starts without an offer";
     EXPECT_EQ(trickShots().remainingBumperShots, 1);
     back();
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
-    EXPECT_EQ(icon().count, 1);
+    EXPECT_EQ(homeIcon().count, 1);
 }
 
 TEST_F(TrickShotsTest, ReleasedShotCountsEvenIfTheGameIsKilled) {
-    for (bool wasHeard : {false, true}) {
-        SCOPED_TRACE(wasHeard);
+    for (bool hasReachedServer : {false, true}) {
+        SCOPED_TRACE(hasReachedServer);
         auto& device = guest(true);
-        int64_t before = 0;
+        int64_t coinsBefore = 0;
         {
             Game::In in(device);
-            play(3, 2);
+            play(3, 2); // matches and levels, so that the player isn't new
             markDailyPopupsSeen();
             trickShots().SetupShotConfigData();
-            press(enter().offer.playBtn, 0.5);
-            before = coins(device);
-            if (!wasHeard) server.reset();
-            shoot();
-            if (wasHeard) server->step(utc);
+            press(openTrickShot().offer.playBtn, 0.5);
+            coinsBefore = coinsOnServer(device);
+            if (!hasReachedServer) server.reset();
+            shootAndHit();
+            if (hasReachedServer) server->step(utc);
         }
         killGame(*this, device);
         if (!server) server = makeServer(std::make_unique<MemoryStorage>(shelf));
         signIn(device);
         Game::In in(device);
         wait(3);
-        EXPECT_EQ(coins(device) - before, 7000);
-        EXPECT_FALSE(trickShots().IsSuperShotAvailable());
+        EXPECT_EQ(coinsOnServer(device) - coinsBefore, SmallCirclePrize);
+        EXPECT_FALSE(trickShots().IsSuperShotAvailable()) << "the free shot of the day is used";
     }
 }
 
 TEST_F(TrickShotsTest, LostConnectionOpensHomeAndKeepsTheShot) {
-    enter();
+    openTrickShot();
     game.connector().isOffline = true;
     wait(6);
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
-    press(icon());
+    press(homeIcon());
     EXPECT_EQ(openScreen<Toast>().text.term(), "check_your_internet_and_try_again");
+
     game.connector().isOffline = false;
     wait(10);
     EXPECT_TRUE(trickShots().IsSuperShotAvailable());
 }
 
 TEST_F(TrickShotsTest, PrizeIsShownAtHomeIfThePlayerLeavesEarly) {
-    press(enter().offer.playBtn, 0.5);
-    shoot();
+    press(openTrickShot().offer.playBtn, 0.5);
+    shootAndHit();
     wait(0.5);
     back();
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
@@ -126,52 +141,50 @@ TEST_F(TrickShotsTest, PrizeIsShownAtHomeIfThePlayerLeavesEarly) {
 }
 
 TEST_F(TrickShotsTest, ShotPlayedOnAnotherDeviceIsNotPaidAgain) {
-    auto& shot = enter();
-    press(shot.offer.playBtn, 0.5);
-    setServerValue("system/rewards/" + game.uid() + "/trickShots/free", utc / 86'400'000);
-    auto before = coins(game);
-    shoot();
+    auto& screen = openTrickShot();
+    press(screen.offer.playBtn, 0.5);
+    // Another device has played today's free shot. The server stores the day of the last one.
+    constexpr int64_t MillisecondsPerDay = 86'400'000;
+    setServerValue("system/rewards/" + game.uid() + "/trickShots/free", utc / MillisecondsPerDay);
+    auto coinsBefore = coinsOnServer(game);
+    shootAndHit();
     wait(5);
     EXPECT_EQ(openScreen<Toast>().text.term(), "Trick_shot_was_played");
     wait(5);
-    EXPECT_EQ(coins(game), before);
-    EXPECT_TRUE(shot.isBumper);
+    EXPECT_EQ(coinsOnServer(game), coinsBefore);
+    EXPECT_TRUE(screen.isBumper) << "the next shot is for sale";
 }
 
 TEST_F(TrickShotsTest, NewFreeShotReplacesTheOfferForSale) {
-    auto& shot = enter();
-    press(shot.offer.playBtn, 0.5);
-    shoot(80);
-    wait(12);
-    back(); // closes the page with the better prizes, and offers shots for sale
-    EXPECT_TRUE(shot.isBumper && shot.offer.shotBtn.shown() && !shot.hint.shown());
+    auto& screen = openTrickShot();
+    missFreeShot(screen);
+    EXPECT_TRUE(screen.isBumper && screen.offer.shotBtn.shown() && !screen.hint.shown());
+
     utc += trickShots().RemainingTime_ForSuperShot();
     wait(8);
-    EXPECT_EQ(shot.stage, Step::Offer);
-    EXPECT_TRUE(!shot.isBumper && shot.offer.playBtn.shown() && shot.hint.shown());
-    EXPECT_EQ(shot.offer.note.term(), "Free_now");
+    EXPECT_EQ(screen.stage, Step::Offer);
+    EXPECT_TRUE(!screen.isBumper && screen.offer.playBtn.shown() && screen.hint.shown());
+    EXPECT_EQ(screen.offer.note.term(), "Free_now");
 }
 
 TEST_F(TrickShotsTest, HomeAndRewardsHighlightAFreeShot) {
     visit();
-    auto& reward = find<FreeRewards>()->superShotButton;
-    EXPECT_TRUE(icon().glint && reward.glint);
-    press(enter().offer.playBtn, 0.5);
-    shoot(80);
-    wait(12);
-    back(); // closes the page with the better prizes, and offers shots for sale
+    EXPECT_TRUE(homeIcon().glint && find<FreeRewards>()->superShotButton.glint);
+
+    missFreeShot(openTrickShot());
     EXPECT_EQ(openScreen<SuperShotManager>().stage, Step::Offer);
     back();
-    auto& waiting = find<FreeRewards>()->superShotButton;
-    EXPECT_FALSE(icon().glint || waiting.glint);
-    EXPECT_EQ(icon().note.text(), waiting.note.text());
+    auto& rewardButton = find<FreeRewards>()->superShotButton;
+    EXPECT_FALSE(homeIcon().glint || rewardButton.glint);
+    EXPECT_EQ(homeIcon().note.text(), rewardButton.note.text()) << "the time until the next free shot";
+
     home().ShowPage(TabNumber::Reward);
     wait(1);
-    press(waiting.notify, 0.5);
-    EXPECT_FALSE(waiting.notify.shown());
+    press(rewardButton.notify, 0.5); // asks for a notification when the next free shot is available
+    EXPECT_FALSE(rewardButton.notify.shown());
     utc += trickShots().RemainingTime_ForSuperShot();
     wait(3);
-    EXPECT_TRUE(icon().glint && waiting.glint) << "the free shot of the next day is available";
+    EXPECT_TRUE(homeIcon().glint && rewardButton.glint) << "the free shot of the next day is available";
     EXPECT_EQ(Prefs::IsSuperShotNotifyMe, 0);
 }
 

@@ -13,86 +13,101 @@
 namespace {
 
 using Place = ChestCard::Place;
+using testing::ElementsAre;
+using namespace std::string_literals;
 
+/// Fixture with a guest who has a chest in slot 0 that can be opened. It contains pieces of one item, coins
+/// and gems.
 struct ChestRewardTest : HomeWorld {
-    static constexpr int Asset = 6, Pieces = 3;
-    const std::string own = "system/chests/" + game.uid();
+    static constexpr int Item = 6, Pieces = 3, Coins = 900, Gems = 2;
+    static constexpr int Slot = 0, ChestNumber = 7;
+    static constexpr const char* Elite = "e"; ///< the chest's kind
 
     ChestRewardTest() {
         Prefs::ActiveAssetStore = true;
         assetsManager().GetAssetStoreData();
-        put(ChestSlotConfig::Ready);
+        addChest(ChestSlotConfig::Ready);
         wait(1);
     }
-    void put(ChestSlotConfig::Status status) {
-        auto chest = data->rewards->chests.find("e")->config;
-        chest.chestType = "e";
-        chest.number = 7;
+    static std::string recordOfChest(Game& game) { return "system/chests/" + game.uid() + "/chests/0"; }
+    void addChest(ChestSlotConfig::Status status) {
+        auto chest = data->rewards->chests.find(Elite)->config;
+        chest.chestType = Elite;
+        chest.number = ChestNumber;
         chest.status = status;
-        chest.rewards.coins = {900, 900};
-        chest.rewards.gems = {2, 2};
-        chest.rewards.pieces[std::to_string(Asset)] = {Pieces, Pieces};
-        setServerValue(own + "/chests/0", recordJson(chest));
+        chest.rewards.coins = {Coins, Coins};
+        chest.rewards.gems = {Gems, Gems};
+        chest.rewards.pieces[std::to_string(Item)] = {Pieces, Pieces};
+        setServerValue(recordOfChest(game), recordJson(chest));
         chestSlots().GetSlotsData();
         wait(0.5);
     }
+    /// Opens the chest, or opens it again if the player hasn't seen all its cards.
     ChestRewardUI& openChest() {
-        return app().make<ChestRewardUI>(
-            ChestSlots::pendingChest().value_or(ChestSlots::PendingChest{0, 7, "e"}));
+        ChestSlots::PendingChest chest{Slot, ChestNumber, Elite};
+        return app().make<ChestRewardUI>(ChestSlots::pendingChest().value_or(chest));
     }
     /// Taps until the chest's screen closes. Returns how many taps had an effect.
-    int tapAll(double pause) {
+    int tapUntilClosed(double secondsBetweenTaps) {
         int taps = 0;
         while (auto* screen = findScreen<ChestRewardUI>()) {
             if (screen->ChestOpenButton.press()) ++taps;
-            pause > 0 ? wait(pause) : frame();
+            secondsBetweenTaps > 0 ? wait(secondsBetweenTaps) : frame();
         }
         return taps;
     }
     static int64_t coins() { return onlineStats().totalCoins; }
     static int64_t gems() { return onlineStats().totalGems; }
+    static int ownedPieces() { return assetsManager().GetAssetByID(Item)->ownedPieces; }
 };
 
-TEST_F(ChestRewardTest, DealsAssetsThenCoinsThenGems) {
+TEST_F(ChestRewardTest, ShowsPiecesThenCoinsThenGems) {
     auto coinsBefore = coins(), gemsBefore = gems();
-    int piecesBefore = assetsManager().GetAssetByID(Asset)->ownedPieces;
+    int piecesBefore = ownedPieces();
     auto& screen = openChest();
-    auto shownBefore = screen.coins.text();
+    auto balanceBefore = screen.coins.text();
     wait(2); // the chest opens by itself
     ASSERT_EQ(screen.cards.size(), 3u);
-    EXPECT_EQ(coins(), coinsBefore + 900) << "credited before the first card";
-    EXPECT_EQ(gems(), gemsBefore + 2);
-    EXPECT_EQ(assetsManager().GetAssetByID(Asset)->ownedPieces, piecesBefore + Pieces);
-    EXPECT_FALSE(chestSlots().chestIn(0));
+    EXPECT_EQ(coins(), coinsBefore + Coins) << "credited before the first card";
+    EXPECT_EQ(gems(), gemsBefore + Gems);
+    EXPECT_EQ(ownedPieces(), piecesBefore + Pieces);
+    EXPECT_FALSE(chestSlots().chestIn(Slot));
 
-    for (auto* text : {"+3", "+900", "+2"}) {
-        int at = 2 - screen.remainingAssets;
-        EXPECT_EQ(screen.cards[size_t(at)].assetPieces.text(), text);
-        EXPECT_EQ(screen.cards[size_t(at)].place.get(), Place::Dealt);
-        EXPECT_EQ(screen.coins.text() == shownBefore, at < 2) << "the counter changes when the coins arrive";
+    const int amounts[] = {Pieces, Coins, Gems}, coinsCard = 1, lastCard = 2;
+    for (int number = 0; number <= lastCard; ++number) {
+        SCOPED_TRACE(number);
+        auto& card = screen.cards[size_t(number)];
+        EXPECT_EQ(screen.remainingAssets, lastCard - number);
+        EXPECT_EQ(card.assetPieces.text(), "+" + std::to_string(amounts[number]));
+        EXPECT_EQ(card.place.get(), Place::Dealt);
+        bool isBalanceOld = screen.coins.text() == balanceBefore;
+        EXPECT_EQ(isBalanceOld, number <= coinsCard)
+            << "the balance changes when the card with coins is taken";
         EXPECT_TRUE(ChestSlots::pendingChest()) << "the chest stays in hand until all cards were shown";
         EXPECT_FALSE(screen.ChestOpenButton.press()) << "a card can't be skipped early";
+
         wait(2);
-        EXPECT_EQ(screen.cards[size_t(at)].place.get(), Place::Taken);
-        if (at == 2) break;
-        EXPECT_EQ(screen.tapToGetAssetCallout.shown(), at == 0) << "the hint appears only for the first card";
+        EXPECT_EQ(card.place.get(), Place::Taken);
+        if (number == lastCard) break;
+        EXPECT_EQ(screen.tapToGetAssetCallout.shown(), number == 0)
+            << "the hint appears only for the first card";
         screen.ChestOpenButton.press();
         wait(0.5);
     }
     EXPECT_EQ(screen.stage.get(), ChestRewardUI::Stage::Collected) << "the last card ends the show";
     EXPECT_FALSE(ChestSlots::pendingChest());
     wait(5.5);
-    EXPECT_FALSE(findScreen<ChestRewardUI>());
+    EXPECT_FALSE(findScreen<ChestRewardUI>()) << "the screen closes by itself";
 }
 
 TEST_F(ChestRewardTest, AnySpeedOfTapsPaysTheChestOnce) {
-    for (double pause : {0.0, 0.1, 0.45, 1.3}) {
-        SCOPED_TRACE(pause);
-        auto before = coins();
-        put(ChestSlotConfig::Ready);
+    for (double secondsBetweenTaps : {0.0, 0.1, 0.45, 1.3}) {
+        SCOPED_TRACE(secondsBetweenTaps);
+        auto coinsBefore = coins();
+        addChest(ChestSlotConfig::Ready);
         openChest();
-        EXPECT_GE(tapAll(pause), 3) << "a tap shows one card at most";
-        EXPECT_EQ(coins(), before + 900);
+        EXPECT_GE(tapUntilClosed(secondsBetweenTaps), 3) << "a tap shows one card at most";
+        EXPECT_EQ(coins(), coinsBefore + Coins);
         EXPECT_FALSE(ChestSlots::pendingChest());
     }
 }
@@ -110,100 +125,111 @@ TEST_F(ChestRewardTest, BackKeyShowsAllCardsThenCloses) {
 }
 
 TEST_F(ChestRewardTest, FailedClaimKeepsTheChestInItsSlot) {
-    put(ChestSlotConfig::Locked);
+    // The server doesn't open a locked chest.
+    addChest(ChestSlotConfig::Locked);
     openChest();
     wait(2);
     EXPECT_FALSE(findScreen<ChestRewardUI>());
     EXPECT_FALSE(ChestSlots::pendingChest());
-    EXPECT_TRUE(chestSlots().chestIn(0));
+    EXPECT_TRUE(chestSlots().chestIn(Slot));
 
-    put(ChestSlotConfig::Ready);
+    // The server doesn't answer.
+    addChest(ChestSlotConfig::Ready);
     openChest();
     waitWithoutServer(12);
     EXPECT_FALSE(findScreen<ChestRewardUI>());
-    EXPECT_TRUE(chestSlots().chestIn(0));
+    EXPECT_TRUE(chestSlots().chestIn(Slot));
     EXPECT_TRUE(ChestSlots::pendingChest()) << "the server may have opened the chest";
 }
 
-TEST_F(ChestRewardTest, CardShowsWhenAnAssetIsComplete) {
-    auto& catalogue = *assetsManager().GetAssetByID(Asset);
-    struct Case {
-        int owned, gained, status;
-        const char* standing;
+// A player with all pieces of an item can buy it. The card of the chest that brought the last piece says so.
+TEST_F(ChestRewardTest, CardShowsWhenAnItemIsComplete) {
+    auto& item = *assetsManager().GetAssetByID(Item);
+    const int needed = item.pieces;
+    const struct {
+        int ownedPieces; ///< with those from the chest
+        int status;      ///< the item's status after that
+        std::string textKey;
+        const char* why;
+    } cases[] = {
+        {.ownedPieces = 10,
+         .status = AssetConfig::Locked,
+         .textKey = "chest_pieces_missing",
+         .why = "pieces are missing"},
+        {.ownedPieces = needed,
+         .status = AssetConfig::ForSale,
+         .textKey = "chest_asset_complete",
+         .why = "the chest had the last pieces"},
+        {.ownedPieces = needed + 5, .status = AssetConfig::ForSale, .textKey = "", .why = "complete before"},
+        {.ownedPieces = 10, .status = AssetConfig::Bought, .textKey = "", .why = "bought before"},
     };
-    for (auto [owned, gained, status, standing] : std::initializer_list<Case>{
-             {10, 3, AssetConfig::Locked, "chest_pieces_missing"},
-             {catalogue.pieces, 3, AssetConfig::ForSale, "chest_asset_complete"},
-             {catalogue.pieces + 5, 3, AssetConfig::ForSale, ""}, // already complete before
-             {10, 3, AssetConfig::Bought, ""}}) {
-        SCOPED_TRACE(owned);
-        assetsManager().UpdateUserAssets(Asset, owned - catalogue.ownedPieces, status);
-        auto& screen = app().make<ChestRewardUI>("e");
-        screen.setContents(OpenedChest{.assets = {{std::to_string(Asset), {gained, status}}}});
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.why);
+        assetsManager().UpdateUserAssets(Item, c.ownedPieces - item.ownedPieces, c.status);
+        auto& screen = app().make<ChestRewardUI>(Elite);
+        screen.setContents(
+            OpenedChest{.assets = {{std::to_string(Item), {.gainedPieces = 3, .lockedStatus = c.status}}}});
         auto& card = screen.cards[0];
-        EXPECT_EQ(card.standing.shown() ? card.standing.term() : "", standing);
-        EXPECT_EQ(card.complete, std::string(standing) == "chest_asset_complete");
+        EXPECT_EQ(card.standing.shown() ? card.standing.term() : "", c.textKey);
+        EXPECT_EQ(card.complete, c.textKey == "chest_asset_complete");
         screen.destroy();
     }
 }
 
 TEST_F(ChestRewardTest, IdleSoundStopsWhenTheChestOpensOrCloses) {
-    auto& heard = app().make<FakeAudio>().heard;
-    const std::vector<std::string> end{"stop effects", "stop layers"};
-    for (auto& [type, name] : std::map<std::string, std::string>{
+    auto& sounds = app().make<FakeAudio>().heard;
+    for (auto& [kind, name] : std::map<std::string, std::string>{
              {"p", "pro"}, {"e", "elite"}, {"m", "master"}, {"gm", "grand-master"}}) {
-        for (bool opens : {true, false}) {
-            heard.clear();
-            auto& screen = app().make<ChestRewardUI>(type);
-            EXPECT_THAT(heard, testing::ElementsAre("over chest-idle-" + name));
-            heard.clear();
-            if (opens) {
-                screen.setContents(OpenedChest{.coins = 5});
-                wait(1.2);
-                EXPECT_THAT(heard, testing::IsSupersetOf({end[0], end[1], "over chest-open-" + name}));
-            }
-            screen.destroy();
-            frame();
-            if (!opens) {
-                EXPECT_EQ(heard, end);
-            }
-        }
+        SCOPED_TRACE(name);
+        auto showClosedChest = [&]() -> ChestRewardUI& {
+            sounds.clear();
+            auto& screen = app().make<ChestRewardUI>(kind);
+            EXPECT_THAT(sounds, ElementsAre("over chest-idle-" + name));
+            sounds.clear();
+            return screen;
+        };
+        auto& opened = showClosedChest();
+        opened.setContents(OpenedChest{.coins = 5});
+        wait(1.2);
+        EXPECT_THAT(sounds,
+                    testing::IsSupersetOf({"stop effects"s, "stop layers"s, "over chest-open-" + name}));
+        opened.destroy();
+        frame();
+
+        showClosedChest().destroy();
+        frame();
+        EXPECT_THAT(sounds, ElementsAre("stop effects", "stop layers"));
     }
 }
 
-/// The app of this test stores its data on disk, so the test can kill and restart it.
 TEST_F(ChestRewardTest, RestartShowsTheSameCardsAgain) {
-    Game& other = guest(true);
-    std::string slots = "system/chests/" + other.uid();
-    auto chest = recordJson(*chestSlots().chestIn(0));
-    setServerValue(slots + "/chests/0", chest);
-    int64_t credited = 0;
-    std::vector<std::string> first;
-    for (bool isKilled : {true, false}) {
-        {
-            Game::In in(other);
-            auto& screen = openChest();
-            wait(2);
-            std::vector<std::string> texts;
-            for (auto& card : screen.cards) texts.push_back(card.assetPieces.text());
-            ASSERT_EQ(texts.size(), 3u);
-            if (isKilled) {
-                first = texts;
-                credited = coins();
-                EXPECT_TRUE(ChestSlots::pendingChest());
-                wait(2);
-            } else {
-                EXPECT_EQ(texts, first);
-                EXPECT_EQ(coins(), credited) << "it is credited once";
-                tapAll(0.1);
-                EXPECT_FALSE(ChestSlots::pendingChest());
-            }
-        }
-        if (isKilled) {
-            restart(other);
-            signIn(other);
-        }
+    Game& device = guest(/*stores=*/true);
+    setServerValue(recordOfChest(device), recordJson(*chestSlots().chestIn(Slot)));
+    auto openAndReadCards = [this] {
+        auto& screen = openChest();
+        wait(2);
+        std::vector<std::string> texts;
+        for (auto& card : screen.cards) texts.push_back(card.assetPieces.text());
+        return texts;
+    };
+    std::vector<std::string> cards;
+    int64_t coinsAfterOpening = 0;
+    {
+        Game::In onDevice(device);
+        cards = openAndReadCards();
+        ASSERT_EQ(cards.size(), 3u);
+        coinsAfterOpening = coins();
+        EXPECT_TRUE(ChestSlots::pendingChest());
+        wait(2);
     }
+    restart(device);
+    signIn(device);
+
+    Game::In onDevice(device);
+    EXPECT_EQ(openAndReadCards(), cards);
+    EXPECT_EQ(coins(), coinsAfterOpening) << "the chest is paid once";
+    tapUntilClosed(0.1);
+    EXPECT_FALSE(ChestSlots::pendingChest());
 }
 
 } // namespace

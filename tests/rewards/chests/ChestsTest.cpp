@@ -21,35 +21,44 @@ namespace {
 using enum ChestSlotConfig::Status;
 
 using Span::Minute;
-constexpr const char* Found = "6"; ///< the asset that all chests in these tests contain
+using testing::ElementsAre, testing::IsEmpty;
 
-struct WithLinesToCut : SignInWorld {
-    WithLinesToCut() {
+constexpr const char *Pro = "p", *Elite = "e", *GrandMaster = "gm"; ///< kinds of chests
+constexpr const char* London = "3"; ///< the city in which all chests of these tests were won
+
+/// Each chest of these tests contains three pieces of this item.
+constexpr int Item = 6, PiecesInChest = 3;
+
+struct WorldWithBadConnections : SignInWorld {
+    WorldWithBadConnections() {
         wrapConnection = [this](auto connection) {
-            return std::make_unique<BadConnection>(std::move(connection), weather);
+            return std::make_unique<BadConnection>(std::move(connection), faults);
         };
     }
-    BadConnection::Faults weather;
+    void cutConnections() { ++faults.cuts; }
+
+    BadConnection::Faults faults;
 };
 
-struct ChestWorld : WithLinesToCut {
+/// A guest who looks at the home screen's page with the three slots for chests.
+struct ChestsTest : WorldWithBadConnections {
     Game* game = &guest(true);
     std::optional<Game::In> in;
 
-    struct Said : Object, Toasts {
-        Said() { standIn<Toasts>(*this); }
-        void ShowToast(const std::string& term, Text::Parameters, double) override { last = term; }
-        std::string last;
+    struct LastToast : Object, Toasts {
+        LastToast() { standIn<Toasts>(*this); }
+        void ShowToast(const std::string& term, Text::Parameters, double) override { textKey = term; }
+        std::string textKey;
     };
-    Said* said = nullptr;
+    LastToast* toast = nullptr;
 
-    ChestWorld() { comeHome(TabNumber::Chests); }
+    ChestsTest() { openHome(TabNumber::Chests); }
 
     /// Opens a page of the home screen, as after a match or at the start of the app.
-    void comeHome(int page = TabNumber::Home) {
+    void openHome(int page = TabNumber::Home) {
         if (!in) {
             in.emplace(*game);
-            said = &app().make<Said>();
+            toast = &app().make<LastToast>();
         }
         Prefs::ActiveAssetStore = true;
         tutorials().SetTutorial(false);
@@ -60,41 +69,62 @@ struct ChestWorld : WithLinesToCut {
         wait(0.2);
     }
     static MainMenuUI& home() { return openScreen<MainMenuUI>(); }
-    static SlotManager& page() {
+    static SlotManager& chestsPage() {
         return dynamic_cast<SlotManager&>(*home().tabViewScroll.page(TabNumber::Chests));
     }
-    HomeSlot& slot(size_t place) { return page().Slots_List[place]; }
+    HomeSlot& slot(size_t number) { return chestsPage().Slots_List[number]; }
 
+    struct WonChest {
+        int slot = 0;
+        const char* kind = Pro;
+        ChestSlotConfig::Status status = Locked;
+        int minutesLeft = 0; ///< until the chest is unlocked
+    };
     /// Puts a chest into a slot, as if the player had won it in a match.
-    void put(int place, const char* type, int number, ChestSlotConfig::Status status = Locked,
-             int minutes = 0) {
-        auto chest = data->rewards->chests.find(type)->config;
-        chest.chestType = type;
-        chest.betCountryname = "3";
-        chest.number = number;
-        chest.status = status;
-        chest.unlockTime = utc + minutes * Minute;
-        chest.rewards.pieces[Found] = {3, 3};
-        setServerValue(own() + "/chests/" + std::to_string(place), recordJson(chest));
+    void addChest(const WonChest& won) {
+        auto chest = data->rewards->chests.find(won.kind)->config;
+        chest.chestType = won.kind;
+        chest.betCountryname = London;
+        chest.number = ++lastChestNumber;
+        chest.status = won.status;
+        chest.unlockTime = utc + won.minutesLeft * Minute;
+        chest.rewards.pieces[std::to_string(Item)] = {PiecesInChest, PiecesInChest};
+        setServerValue(recordOf(won.slot), recordJson(chest));
         chestSlots().GetSlotsData();
         wait(0.5);
     }
-    std::string own() { return "system/chests/" + game->uid(); }
-    bool isThere(int place) { return !serverValue(own() + "/chests/" + std::to_string(place)).is_null(); }
-    int64_t have(const char* balance) {
-        return serverValue("default/Y/" + game->uid() + "/m/" + balance).get<int64_t>();
+    int lastChestNumber = 0;
+
+    std::string recordOf(int slot) {
+        return "system/chests/" + game->uid() + "/chests/" + std::to_string(slot);
     }
-    int pieces() {
-        auto all = serverValue("system/assets/" + game->uid() + "/" + Found);
-        return all.is_null() ? 0 : all.value("cp", 0);
+    bool isOnServer(int slot) { return !serverValue(recordOf(slot)).is_null(); }
+    ChestSlotConfig chestOnServer(int slot) {
+        return readRecord<ChestSlotConfig>(serverValue(recordOf(slot))).value();
     }
-    void kill() {
+    int64_t coins() { return serverValue("default/Y/" + game->uid() + "/m/c").get<int64_t>(); }
+    int64_t gems() { return serverValue("default/Y/" + game->uid() + "/m/u").get<int64_t>(); }
+    void setGems(int amount) {
+        setServerValue("default/Y/" + game->uid() + "/m/u", amount);
+        wait(0.5);
+    }
+    std::string recordOfItem() { return "system/assets/" + game->uid() + "/" + std::to_string(Item); }
+    void setOwnedPieces(int pieces) { setServerValue(recordOfItem(), {{"cp", pieces}}); }
+    int ownedPieces() {
+        auto item = serverValue(recordOfItem());
+        return item.is_null() ? 0 : item.value("cp", 0);
+    }
+    static int ownedPiecesInApp() { return assetsManager().GetAssetByID(Item)->ownedPieces; }
+
+    void killAndRestart() {
         in.reset();
         killGame(*this, *game);
         signIn(*game);
     }
+    /// Presses the button of a chest that is ready, and waits until the chest's screen is open.
+    void openChest(size_t inSlot) { press(slot(inSlot).chestButton, 1.5); }
     /// Taps until all cards of the open chest have been shown. Returns false if no chest is open.
-    bool seeAll() {
+    bool showAllCards() {
         if (!findScreen<ChestRewardUI>()) return false;
         for (int taps = 0; findScreen<ChestRewardUI>() && taps < 100; ++taps) {
             for (auto* node : findScreen<ChestRewardUI>()->nodes())
@@ -111,174 +141,188 @@ struct ChestWorld : WithLinesToCut {
 
 // --- The page with the slots
 
-TEST_F(ChestWorld, ChestsAreAnnouncedWhileTheStoreIsDisabled) {
-    EXPECT_FALSE(page().comingSoon.shown());
-    put(0, "p", 1);
+TEST_F(ChestsTest, PageSaysComingSoonWhileTheItemStoreIsDisabled) {
+    EXPECT_FALSE(chestsPage().comingSoon.shown());
+    addChest({.slot = 0});
+
     Prefs::ActiveAssetStore = false;
     chestSlots().forget();
     app().scenes().load(SceneManager::maineMenuSceneName2);
     wait(1);
-    EXPECT_TRUE(page().comingSoon.shown());
-    EXPECT_TRUE(chestSlots().slots.empty());
+    EXPECT_TRUE(chestsPage().comingSoon.shown());
+    EXPECT_TRUE(chestSlots().slots.empty()) << "the app must not load the chests again";
 }
 
-TEST_F(ChestWorld, EachSlotOffersTheCurrentAction) {
+TEST_F(ChestsTest, EachSlotHasAButtonForTheNextStep) {
     FakeAds& ads = app().make<FakeAds>();
-    auto offers = [&] {
-        std::string all;
-        for (auto& one : page().Slots_List)
-            all += (all.empty() ? "" : " ") + (one.chestButton.shown() ? one.buttonText.term() : "-");
-        return all;
+    const std::string NoButton = "no button";
+    auto buttons = [&] {
+        std::vector<std::string> texts;
+        for (auto& slot : chestsPage().Slots_List)
+            texts.push_back(slot.chestButton.shown() ? slot.buttonText.term() : NoButton);
+        return texts;
     };
-    EXPECT_EQ(offers(), "- - -");
-    put(0, "p", 1);
-    put(2, "e", 2);
-    EXPECT_EQ(offers(), "Unlock - Unlock");
+    EXPECT_THAT(buttons(), ElementsAre(NoButton, NoButton, NoButton));
+    addChest({.slot = 0, .kind = Pro});
+    addChest({.slot = 2, .kind = Elite});
+    EXPECT_THAT(buttons(), ElementsAre("Unlock", NoButton, "Unlock"));
+
+    // Only one chest can be unlocked at a time.
     press(slot(0).chestButton, 5);
-    EXPECT_EQ(offers(), "Skip_minutes - -");
-    EXPECT_EQ(slot(0).timer.text(), "00h 59m");
-    EXPECT_EQ(serverValue(own() + "/chests/0/s"), int(Unlocking));
-
+    EXPECT_THAT(buttons(), ElementsAre("Skip_minutes", NoButton, NoButton));
+    EXPECT_EQ(slot(0).timer.text(), "00h 59m") << "this kind of chest takes an hour";
+    EXPECT_EQ(chestOnServer(0).status, Unlocking);
     chestSlots().StartUnLock_Slot_Cloud(2);
-    EXPECT_EQ(said->last, "chestwarn");
+    EXPECT_EQ(toast->textKey, "chestwarn");
     wait(1);
-    EXPECT_EQ(serverValue(own() + "/chests/2/s"), int(Locked));
+    EXPECT_EQ(chestOnServer(2).status, Locked);
 
-    // Each video shortens the waiting time.
-    for (int left : {1, 0}) {
+    // Two videos can shorten the waiting time.
+    for (int videosLeft : {1, 0}) {
         press(slot(0).chestButton, 0.5);
-        ads.running(true);
+        const bool isWatchedToTheEnd = true;
+        ads.running(isWatchedToTheEnd);
         wait(1);
-        EXPECT_EQ(serverValue(own() + "/chests/0/nv"), left);
+        EXPECT_EQ(chestOnServer(0).num_video, videosLeft);
     }
-    EXPECT_EQ(slot(0).cuts, 2);
-    EXPECT_EQ(offers(), "- - -");
+    EXPECT_EQ(slot(0).cuts, 2) << "the screen shows an animation for each video";
+    EXPECT_THAT(buttons(), ElementsAre(NoButton, NoButton, NoButton));
     EXPECT_LT(chestSlots().RemainTime(*chestSlots().chestIn(0)), 60 * Minute);
 
     // The chest can be opened as soon as its waiting time is over. Then the waiting time of the next chest
     // can begin.
     utc += 60 * Minute;
     frame();
-    EXPECT_EQ(offers(), "OPEN - Unlock");
+    EXPECT_THAT(buttons(), ElementsAre("OPEN", NoButton, "Unlock"));
 }
 
-TEST_F(ChestWorld, ChestsLoadAfterAReconnect) {
-    put(0, "p", 1);
-    auto away = std::move(server);
-    ++weather.cuts;
+TEST_F(ChestsTest, ChestsLoadAfterAReconnect) {
+    addChest({.slot = 0});
+
+    // The server can't be reached when the page opens.
+    auto stoppedServer = std::move(server);
+    cutConnections();
     wait(20);
     chestSlots().forget();
-    comeHome(TabNumber::Chests);
+    openHome(TabNumber::Chests);
     wait(20);
     EXPECT_EQ(slot(0).slotStatus, HomeSlot::Status::Empty);
-    server = std::move(away);
+
+    server = std::move(stoppedServer);
     wait(20);
     EXPECT_EQ(slot(0).slotStatus, HomeSlot::Status::Locked);
 
     // Meanwhile, the player has won a chest on another device, and has found pieces of an item there.
-    setServerValue(own() + "/chests/1", serverValue(own() + "/chests/0"));
-    setServerValue("system/assets/" + game->uid() + "/" + Found, {{"cp", 3}});
-    ++weather.cuts;
+    setServerValue(recordOf(1), serverValue(recordOf(0)));
+    setOwnedPieces(3);
+    cutConnections();
     wait(5);
     EXPECT_EQ(slot(1).slotStatus, HomeSlot::Status::Locked);
-    EXPECT_EQ(assetsManager().GetAssetByID(std::atoi(Found))->ownedPieces, 3);
+    EXPECT_EQ(ownedPiecesInApp(), 3);
 }
 
-TEST_F(ChestWorld, EmptySlotExplainsHowToWinChests) {
+TEST_F(ChestsTest, EmptySlotExplainsHowToWinChestsIfThereAreNone) {
     press(slot(1).slot);
-    EXPECT_EQ(said->last, "Play_live_matches_to_win_chests");
-    put(0, "p", 1);
-    said->last = "";
+    EXPECT_EQ(toast->textKey, "Play_live_matches_to_win_chests");
+
+    addChest({.slot = 0});
+    toast->textKey = "";
     press(slot(1).slot);
-    EXPECT_EQ(said->last, "");
+    EXPECT_EQ(toast->textKey, "") << "the player knows it already";
 }
 
-TEST_F(ChestWorld, TabShowsNewsUntilThePageIsOpened) {
-    comeHome();
-    auto told = [&] {
-        auto& tab = *page().tab;
-        return (tab.callout.shown() ? tab.callout.term() : "-") + (tab.glow ? " glow " : " ") +
-               std::to_string(tab.count);
+TEST_F(ChestsTest, TabShowsNewsUntilThePageIsOpened) {
+    openHome();
+    // Returns what the tab of the page shows: a callout (its text key), a glow, and how many chests can be
+    // opened.
+    auto tabNews = [&] {
+        auto& tab = *chestsPage().tab;
+        return (tab.callout.shown() ? tab.callout.term() : "no callout") + (tab.glow ? ", glow" : "") + ", " +
+               std::to_string(tab.count) + " to open";
     };
     chestSlots().hasNewChest = true;
-    EXPECT_EQ(told(), "- 0");
-    put(0, "p", 1);
-    EXPECT_EQ(told(), "x_chests_ready_to_unlock glow 0");
-    put(1, "p", 2, Unlocking, 10);
-    EXPECT_EQ(told(), hasRewardedVideos() ? "reduce_chect_unlock_time 0" : "- 0");
-    put(2, "p", 3, Ready);
-    EXPECT_EQ(told(), "x_chests_ready_to_Open glow 1");
+    EXPECT_EQ(tabNews(), "no callout, 0 to open");
+    addChest({.slot = 0, .status = Locked});
+    EXPECT_EQ(tabNews(), "x_chests_ready_to_unlock, glow, 0 to open");
+    addChest({.slot = 1, .status = Unlocking, .minutesLeft = 10});
+    EXPECT_EQ(tabNews(),
+              hasRewardedVideos() ? "reduce_chect_unlock_time, 0 to open" : "no callout, 0 to open");
+    addChest({.slot = 2, .status = Ready});
+    EXPECT_EQ(tabNews(), "x_chests_ready_to_Open, glow, 1 to open");
+
     home().ShowPage(TabNumber::Chests);
     wait(1);
-    EXPECT_EQ(told(), "- 1");
+    EXPECT_EQ(tabNews(), "no callout, 1 to open");
     home().ShowPage(TabNumber::Home);
     wait(1);
-    EXPECT_EQ(told(), "- glow 1");
-    put(0, "p", 4); // won in the next match
-    EXPECT_EQ(told(), "x_chests_ready_to_Open glow 1");
+    EXPECT_EQ(tabNews(), "no callout, glow, 1 to open");
+
+    addChest({.slot = 0, .status = Locked}); // won in the next match
+    EXPECT_EQ(tabNews(), "x_chests_ready_to_Open, glow, 1 to open");
     wait(9);
-    EXPECT_EQ(told(), "x_chests_ready_to_Open glow 1");
+    EXPECT_EQ(tabNews(), "x_chests_ready_to_Open, glow, 1 to open") << "the callout stays";
 }
 
-TEST_F(ChestWorld, NewChestIsHighlightedUntilThePageIsLeft) {
-    auto visit = [&] {
+TEST_F(ChestsTest, NewChestIsHighlightedUntilThePageIsLeft) {
+    auto highlightedSlotsDuringAVisit = [&] {
         home().ShowPage(TabNumber::Chests);
         wait(1);
-        auto shine = std::string(slot(0).Shine ? "0" : "") + (slot(1).Shine ? "1" : "");
+        std::vector<int> highlighted;
+        for (int number : {0, 1})
+            if (slot(size_t(number)).Shine) highlighted.push_back(number);
         home().ShowPage(TabNumber::Home);
         wait(1);
-        return shine;
+        return highlighted;
     };
-    comeHome();
-    put(0, "p", 1);
-    EXPECT_EQ(visit(), "0");
-    put(1, "p", 2);
-    EXPECT_EQ(visit(), "1");
-    comeHome();
-    EXPECT_EQ(visit(), "");
+    openHome();
+    addChest({.slot = 0});
+    EXPECT_THAT(highlightedSlotsDuringAVisit(), ElementsAre(0));
+    addChest({.slot = 1});
+    EXPECT_THAT(highlightedSlotsDuringAVisit(), ElementsAre(1));
+    openHome();
+    EXPECT_THAT(highlightedSlotsDuringAVisit(), IsEmpty());
 }
 
 // --- The popup of a chest
 
-TEST_F(ChestWorld, GemsOpenAChestAndTheShopOffersMissingGems) {
-    struct Shop : Object, ShopRedirection {
-        Shop() { standIn<ShopRedirection>(*this); }
+TEST_F(ChestsTest, GemsUnlockAChestAndTheShopOffersMissingGems) {
+    struct FakeShop : Object, ShopRedirection {
+        FakeShop() { standIn<ShopRedirection>(*this); }
         bool Show_ShopRedirection(Currency, int64_t amount) override {
-            missing = amount;
+            missingGems = amount;
             return true;
         }
-        int64_t missing = 0;
+        int64_t missingGems = 0;
     };
-    auto& shop = app().make<Shop>();
-    put(1, "p", 1);
+    auto& shop = app().make<FakeShop>();
+    addChest({.slot = 1});
     int price = chestSlots().chestIn(1)->pricePurchase.value;
-    auto setGems = [&](int amount) {
-        setServerValue("default/Y/" + game->uid() + "/m/u", amount);
-        wait(0.5);
-    };
+
     setGems(price - 1);
     press(slot(1).slot, 0.5);
     press(openScreen<SlotPopup>().PurchaseBtn, 0.5);
-    EXPECT_EQ(shop.missing, 1);
+    EXPECT_EQ(shop.missingGems, 1);
     EXPECT_EQ(chestSlots().chestIn(1)->status, Locked);
+
     setGems(price);
     press(openScreen<SlotPopup>().PurchaseBtn, 0.6);
     EXPECT_FALSE(findScreen<SlotPopup>());
-    press(slot(1).chestButton, 1.5);
-    seeAll();
-    EXPECT_FALSE(isThere(1));
-    EXPECT_EQ(pieces(), 3);
+    openChest(1);
+    showAllCards();
+    EXPECT_FALSE(isOnServer(1));
+    EXPECT_EQ(ownedPieces(), PiecesInChest);
 }
 
-TEST_F(ChestWorld, PopupClosesWhenTheChestIsReady) {
-    put(0, "gm", 1, Unlocking, 1);
+TEST_F(ChestsTest, PopupDescribesTheChestAndClosesWhenItIsReady) {
+    addChest({.slot = 0, .kind = GrandMaster, .status = Unlocking, .minutesLeft = 1});
     press(slot(0).slot, 5);
     auto& popup = openScreen<SlotPopup>();
     EXPECT_EQ(popup.BetName.term(), "City_London");
-    EXPECT_EQ(popup.CoinGem.text(), "32000 - 42000");
-    EXPECT_EQ(popup.finds[0].range.text(), "3");
+    EXPECT_EQ(popup.CoinGem.text(), "32000 - 42000") << "the coins that rewards.json sets for this kind";
+    EXPECT_EQ(popup.finds[0].range.text(), std::to_string(PiecesInChest));
     EXPECT_FALSE(popup.UnclockBtn.shown());
-    EXPECT_THAT(popup.Opentime.text(), testing::StartsWith("00h 00m 5"));
+    EXPECT_THAT(popup.Opentime.text(), testing::StartsWith("00h 00m 5")) << "50 to 59 seconds are left";
+
     utc += Minute;
     wait(0.5);
     EXPECT_FALSE(findScreen<SlotPopup>());
@@ -287,121 +331,132 @@ TEST_F(ChestWorld, PopupClosesWhenTheChestIsReady) {
 
 // --- Each chest is paid once and completely
 
-/// The coins, gems and item pieces that the player had before the chest was opened.
-struct Hoard {
-    int64_t coins, gems;
-    int pieces;
-};
+struct InterruptedChestTest : ChestsTest, testing::WithParamInterface<int> {
+    const int64_t coinsBefore = coins(), gemsBefore = gems();
+    const int piecesBefore = ownedPieces();
 
-struct ChestOrdeal : ChestWorld, testing::WithParamInterface<int> {
-    Hoard before{have("c"), have("u"), pieces()};
-
-    void expectOnce() {
-        auto brought = serverValue(own() + "/opened/0/brought");
-        ASSERT_FALSE(brought.is_null());
-        EXPECT_EQ(have("c") - before.coins, brought["coins"].get<int>());
-        EXPECT_EQ(have("u") - before.gems, brought["gems"].get<int>());
-        EXPECT_EQ(pieces() - before.pieces, 3);
-        EXPECT_FALSE(isThere(0));
+    /// Checks that the player has got the contents of the chest in slot 0 once, and that the slot is empty.
+    void expectPaidOnce() {
+        auto contents = serverValue("system/chests/" + game->uid() + "/opened/0/brought");
+        ASSERT_FALSE(contents.is_null());
+        EXPECT_EQ(coins() - coinsBefore, contents["coins"].get<int>());
+        EXPECT_EQ(gems() - gemsBefore, contents["gems"].get<int>());
+        EXPECT_EQ(ownedPieces() - piecesBefore, PiecesInChest);
+        EXPECT_FALSE(isOnServer(0));
         EXPECT_FALSE(ChestSlots::pendingChest());
         EXPECT_EQ(slot(0).slotStatus, HomeSlot::Status::Empty);
-        EXPECT_EQ(assetsManager().GetAssetByID(std::atoi(Found))->ownedPieces, pieces());
+        EXPECT_EQ(ownedPiecesInApp(), ownedPieces());
     }
 };
 
 /// The test interrupts the app after this number of frames: before, during or after its request to the
 /// server.
-INSTANTIATE_TEST_SUITE_P(Moments, ChestOrdeal, testing::Values(1, 10, 20, 21, 22, 23, 24, 26, 31, 51));
+INSTANTIATE_TEST_SUITE_P(Frames, InterruptedChestTest,
+                         testing::Values(1, 10, 20, 21, 22, 23, 24, 26, 31, 51));
 
-TEST_P(ChestOrdeal, ChestIsPaidOnceAfterAKill) {
-    put(0, "e", 1, Ready);
+TEST_P(InterruptedChestTest, ChestIsPaidOnceAfterAKill) {
+    addChest({.slot = 0, .kind = Elite, .status = Ready});
     press(slot(0).chestButton, 0);
-    for (int frames = 0; frames < GetParam(); ++frames) frame();
-    kill();
-    comeHome(TabNumber::Chests);
+    const int framesUntilTheKill = GetParam();
+    for (int frames = 0; frames < framesUntilTheKill; ++frames) frame();
+    killAndRestart();
+
+    openHome(TabNumber::Chests);
     wait(2);
-    if (!findScreen<ChestRewardUI>() && isThere(0)) press(slot(0).chestButton, 2); // the claim wasn't sent
-    seeAll();
-    expectOnce();
-    comeHome(TabNumber::Chests);
+    bool wasRequestSent = findScreen<ChestRewardUI>() || !isOnServer(0);
+    if (!wasRequestSent) press(slot(0).chestButton, 2);
+    showAllCards();
+    expectPaidOnce();
+
+    openHome(TabNumber::Chests);
     wait(2);
     EXPECT_FALSE(findScreen<ChestRewardUI>()) << "all cards were already shown";
-    EXPECT_EQ(page().tab->count, 0);
+    EXPECT_EQ(chestsPage().tab->count, 0) << "no chest is left to open";
 }
 
-TEST_P(ChestOrdeal, ChestIsPaidOnceDespiteTapsAndLostConnections) {
-    put(0, "e", 1, Ready);
-    for (int frames = 0; frames < GetParam(); ++frames) {
+TEST_P(InterruptedChestTest, ChestIsPaidOnceDespiteTapsAndLostConnections) {
+    addChest({.slot = 0, .kind = Elite, .status = Ready});
+    const int framesUntilTheCut = GetParam();
+    for (int frames = 0; frames < framesUntilTheCut; ++frames) {
         slot(0).chestButton.press();
         slot(0).slot.press();
         frame();
     }
-    ++weather.cuts;
+    cutConnections();
     wait(0.3);
-    ++weather.cuts;
+    cutConnections();
     wait(12);
-    seeAll();
-    comeHome(TabNumber::Chests);
+    showAllCards();
+
+    openHome(TabNumber::Chests);
     wait(2);
-    if (!findScreen<ChestRewardUI>() && isThere(0)) press(slot(0).chestButton, 2);
-    seeAll();
-    expectOnce();
+    bool wasRequestSent = findScreen<ChestRewardUI>() || !isOnServer(0);
+    if (!wasRequestSent) press(slot(0).chestButton, 2);
+    showAllCards();
+    expectPaidOnce();
 }
 
-TEST_F(ChestWorld, NextChestOpensOnlyAfterAllCardsWereShown) {
-    put(0, "e", 1, Ready);
-    put(1, "p", 2, Ready);
-    press(slot(0).chestButton, 1.5);
-    kill();
-    comeHome(TabNumber::Chests);
+TEST_F(ChestsTest, NextChestOpensOnlyAfterAllCardsWereShown) {
+    addChest({.slot = 0, .kind = Elite, .status = Ready});
+    addChest({.slot = 1, .kind = Pro, .status = Ready});
+    openChest(0);
+    killAndRestart(); // before the player has seen the cards
+
+    openHome(TabNumber::Chests);
     press(slot(1).chestButton, 0.2);
-    EXPECT_EQ(ChestSlots::pendingChest()->slot, 0);
-    EXPECT_TRUE(seeAll());
-    EXPECT_TRUE(isThere(1));
-    press(slot(1).chestButton, 1.5);
-    EXPECT_TRUE(seeAll());
-    EXPECT_FALSE(isThere(1));
+    EXPECT_EQ(ChestSlots::pendingChest()->slot, 0) << "the first chest opens again";
+    EXPECT_TRUE(showAllCards());
+    EXPECT_TRUE(isOnServer(1));
+    openChest(1);
+    EXPECT_TRUE(showAllCards());
+    EXPECT_FALSE(isOnServer(1));
 }
 
-TEST_F(ChestWorld, TwoDevicesShowTheSameChestAndItIsPaidOnce) {
+TEST_F(ChestsTest, TwoDevicesShowTheSameChestAndItIsPaidOnce) {
+    // Both devices sign in to the account of the same player.
     auto* first = game;
     auto& second = signedInPlayer(Asha);
     logIn(Asha);
-    choose(true);
+    choose(/*other=*/true);
     ASSERT_EQ(first->uid(), second.uid());
-    put(0, "e", 1, Ready);
-    auto coins = have("c");
+    addChest({.slot = 0, .kind = Elite, .status = Ready});
+    auto coinsBefore = coins();
     in.reset();
+    ChestSlots::PendingChest chest;
     {
-        Game::In other(second);
+        Game::In onSecondDevice(second);
         chestSlots().GetSlotsData();
         wait(1);
         ASSERT_EQ(chestSlots().chestIn(0)->status, Ready);
+        chest = {.slot = 0, .number = chestSlots().chestIn(0)->number, .chestType = Elite};
     }
-    Replies<std::optional<OpenedChest>> heard[2];
+
+    Replies<std::optional<OpenedChest>> replies[2];
     for (auto* device : {first, &second}) {
-        Game::In on(*device);
-        chestSlots().ClaimChest_Cloud({0, 1, "e"}, heard[device != first]);
+        Game::In onDevice(*device);
+        chestSlots().ClaimChest_Cloud(chest, replies[device != first]);
     }
     wait(1);
-    for (auto& one : heard) {
-        ASSERT_TRUE(one.last());
-        EXPECT_EQ(one.last()->coins, have("c") - coins);
-        EXPECT_EQ(one.last()->assets.find(Found)->gainedPieces, 3);
+    for (auto& reply : replies) {
+        ASSERT_TRUE(reply.last());
+        EXPECT_EQ(reply.last()->coins, coins() - coinsBefore);
+        EXPECT_EQ(reply.last()->assets.find(std::to_string(Item))->gainedPieces, PiecesInChest);
     }
-    EXPECT_EQ(pieces(), 3);
+    EXPECT_EQ(ownedPieces(), PiecesInChest);
 }
 
-TEST_F(ChestWorld, WatchedVideoCountsOnceAfterAKill) {
-    for (int frames : {0, 1, 2, 4}) {
-        put(0, "p", 10 + frames, Unlocking, 170);
-        chestSlots().ReduceSlotTime_Cloud(0);
-        for (int i = 0; i < frames; ++i) frame();
-        kill();
-        comeHome();
+TEST_F(ChestsTest, WatchedVideoShortensTheUnlockingOnceDespiteAKill) {
+    const int videos = data->rewards->chests.find(Pro)->config.num_video;
+    for (int framesUntilTheKill : {0, 1, 2, 4}) {
+        SCOPED_TRACE(framesUntilTheKill);
+        addChest({.slot = 0, .kind = Pro, .status = Unlocking, .minutesLeft = 170});
+        chestSlots().ReduceSlotTime_Cloud(0); // the player has watched a video
+        for (int frames = 0; frames < framesUntilTheKill; ++frames) frame();
+        killAndRestart();
+        openHome();
         wait(2);
-        EXPECT_EQ(serverValue(own() + "/chests/0/nv"), 1) << frames;
-        EXPECT_EQ(chestSlots().chestIn(0)->num_video, 1);
+        EXPECT_EQ(chestOnServer(0).num_video, videos - 1);
+        EXPECT_EQ(chestSlots().chestIn(0)->num_video, videos - 1);
     }
 }
 

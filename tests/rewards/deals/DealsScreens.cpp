@@ -11,7 +11,8 @@ void openDeals(int current) {
     app().make<FakeAds>();
     app().make<DearStore>();
     LockedDealsData deals{.code = 200, .isSuccess = true};
-    auto state = [&](int number) { return number < current ? 2 : number == current; };
+    enum { Locked, Open, Claimed };
+    auto state = [&](int number) { return number < current ? Claimed : number == current ? Open : Locked; };
     deals.data = ConfigsData{
         .currentDeal = current,
         .deal1 = DealsData{.coins = 2000, .state = state(1), .type = "free"},

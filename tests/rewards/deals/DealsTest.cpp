@@ -3,6 +3,7 @@
 #include "home/HomeWorld.h"
 #include "rewards/deals/LockedDeals.h"
 #include "rewards/deals/LockedDealsManager.h"
+#include "server/numbers/RewardsData.h"
 #include "store/purchases/PurchaseManager.h"
 #include "store/purchases/TestStorePage.h"
 
@@ -10,75 +11,81 @@ namespace {
 
 using State = LockedDealCard::State;
 
-struct Deals : HomeWorld {
+/// Fixture with a guest who can get three deals, one after the other: the first is free, the second costs
+/// three videos, and the third is a purchase.
+struct DealsTest : HomeWorld {
     FakeAds& ads = app().make<FakeAds>();
 
-    static HomeEntry& icon() {
+    static HomeEntry& homeIcon(const char* name) {
         return dynamic_cast<HomeEntry&>(
-            *home().tabViewScroll.page(TabNumber::Home)->node("icons")->node("LockedDealsIcon"));
+            *home().tabViewScroll.page(TabNumber::Home)->node("icons")->node(name));
     }
-    LockedDealsManager& openDeals() {
+    static HomeEntry& icon() { return homeIcon("LockedDealsIcon"); }
+    /// Returns the card of a deal, from 1 to 3. Opens the popup with the deals if necessary.
+    LockedDealCard& card(int deal) {
         if (!findScreen<LockedDealsManager>()) press(icon(), 1);
-        return openScreen<LockedDealsManager>();
+        return openScreen<LockedDealsManager>().cards[size_t(deal - 1)];
     }
-    LockedDealCard& card(int number) { return openDeals().cards[size_t(number - 1)]; }
-    void watch(Button& button) {
+    void watchVideo(Button& button, bool toTheEnd = true) {
         press(button, 0);
-        ads.running(true);
+        ads.running(toTheEnd);
         wait(0.5);
     }
     int64_t coins() { return serverValue("default/Y/" + game.uid() + "/m/c"); }
+    int coinsOfDeal(int deal) { return data->rewards->deals[size_t(deal - 1)].coins; }
 };
 
-TEST_F(Deals, EachDealUnlocksTheNext) {
+TEST_F(DealsTest, EachDealUnlocksTheNext) {
     visit(2);
     ASSERT_TRUE(icon().shown());
-    auto before = coins();
+    auto coinsBefore = coins();
+
+    // The first deal is free.
     EXPECT_EQ(card(1).coins.text(), "2000");
     EXPECT_FALSE(card(2).dealBtn.press());
     press(card(1).dealBtn);
     EXPECT_TRUE(card(1).granted);
     EXPECT_EQ(card(1).state, State::Claimed);
 
+    // The second deal costs three videos.
     EXPECT_EQ(card(2).price.text(), "×3");
-    watch(card(2).dealBtn);
+    watchVideo(card(2).dealBtn);
     EXPECT_EQ(card(2).price.text(), "×2");
-    press(card(2).dealBtn, 0);
-    ads.running(false);
-    wait(0.5);
+    watchVideo(card(2).dealBtn, /*toTheEnd=*/false);
     EXPECT_EQ(card(2).price.text(), "×2") << "a video that was closed early doesn't count";
-    for (int i = 0; i < 2; ++i) watch(card(2).dealBtn);
-    EXPECT_EQ(coins() - before, 5000);
+    for (int i = 0; i < 2; ++i) watchVideo(card(2).dealBtn);
+    EXPECT_EQ(coins() - coinsBefore, coinsOfDeal(1) + coinsOfDeal(2));
 
+    // The third deal is a purchase, which the player cancels at first.
     press(card(3).dealBtn, 0.5);
     press(openScreen<TestStorePage>().cancelBtn, 1);
     EXPECT_EQ(card(3).state, State::Open);
     press(card(3).dealBtn, 0.5);
     press(openScreen<TestStorePage>().buyBtn, 1);
-    EXPECT_EQ(coins() - before, 105000);
+    EXPECT_EQ(coins() - coinsBefore, coinsOfDeal(1) + coinsOfDeal(2) + coinsOfDeal(3));
     EXPECT_TRUE(card(3).granted);
     wait(5);
     EXPECT_FALSE(findScreen<LockedDealsManager>() || icon().shown());
 }
 
-TEST_F(Deals, PurchasedDealCountsOnAnyScreen) {
+TEST_F(DealsTest, PurchasedDealCountsOnAnyScreen) {
     visit(2);
     press(card(1).dealBtn);
-    for (int i = 0; i < 3; ++i) watch(card(2).dealBtn);
+    for (int i = 0; i < 3; ++i) watchVideo(card(2).dealBtn);
     purchases().Buy("deal_3", {});
     wait(0.5);
     app().scenes().load("Elsewhere");
     wait(0.5);
     press(openScreen<TestStorePage>().buyBtn);
     visit(1);
-    EXPECT_FALSE(icon().shown());
+    EXPECT_FALSE(icon().shown()) << "no deal is left";
 }
 
 // The player claims the first of three deals, but the server answers too late. The late answer must not use
 // up the second deal.
-TEST_F(Deals, LateClaimCountsOnceForItsOwnDeal) {
+TEST_F(DealsTest, LateClaimCountsOnceForItsOwnDeal) {
     visit(2);
-    auto before = coins();
+    auto coinsBefore = coins();
     press(card(1).dealBtn, 0);
     waitWithoutServer(10);
     EXPECT_TRUE(card(1).dealBtn.canTouch()) << "the screen is enabled again after the timeout";
@@ -86,37 +93,43 @@ TEST_F(Deals, LateClaimCountsOnceForItsOwnDeal) {
     waitWithoutServer(1);
     app().scenes().load("Elsewhere");
     wait(10);
-    EXPECT_EQ(coins() - before, 2000);
+    EXPECT_EQ(coins() - coinsBefore, coinsOfDeal(1));
     EXPECT_EQ(lockedDeals().FetchlockedDealsData()->currentDeal, 2);
     EXPECT_EQ(lockedDeals().deal(2)->videosWatched, 0);
 }
 
-TEST_F(Deals, DealsBelongToTheAccount) {
-    auto first = game.uid();
+TEST_F(DealsTest, DealsBelongToTheAccount) {
+    auto firstAccount = game.uid();
     visit(2);
     press(card(1).dealBtn);
     accountSession().signOutUser();
     wait(1);
     EXPECT_FALSE(lockedDeals().isOnOffer());
+
     accountSession().playAsGuest({});
     wait(1);
-    ASSERT_NE(game.uid(), first);
+    ASSERT_NE(game.uid(), firstAccount);
     ASSERT_TRUE(lockedDeals().isOnOffer());
     EXPECT_EQ(lockedDeals().FetchlockedDealsData()->currentDeal, 1);
 }
 
-TEST_F(Deals, DealsAndOneTimeOfferAlternate) {
-    setServerValue("default/Y/" + game.uid() + "/m/p", 12); // only players with online matches get an offer
+// The deals and the one-time offer share a place on the home screen.
+TEST_F(DealsTest, DealsAndOneTimeOfferAlternate) {
+    // Only players with online matches get a one-time offer.
+    const int onlineMatches = 12;
+    setServerValue("default/Y/" + game.uid() + "/m/p", onlineMatches);
     wait(2);
-    visit(2); // the offer loads during this visit, when the deals are visible already
-    auto areShown = [] {
-        auto* offer = home().tabViewScroll.page(TabNumber::Home)->node("icons")->node("OneTimeSaleIcon");
-        return std::pair(offer->shown(), icon().shown());
+    auto visibleIcons = [] {
+        std::vector<std::string> visible;
+        for (auto* name : {"LockedDealsIcon", "OneTimeSaleIcon"})
+            if (homeIcon(name).shown()) visible.push_back(name);
+        return visible;
     };
-    EXPECT_EQ(areShown(), std::pair(false, true));
-    for (bool isOffers : {true, false, true}) {
+    visit(2); // the one-time offer loads during this visit, when the deals are visible already
+    EXPECT_THAT(visibleIcons(), testing::ElementsAre("LockedDealsIcon"));
+    for (auto* icon : {"OneTimeSaleIcon", "LockedDealsIcon", "OneTimeSaleIcon"}) {
         visit(1);
-        EXPECT_EQ(areShown(), std::pair(isOffers, !isOffers));
+        EXPECT_THAT(visibleIcons(), testing::ElementsAre(icon));
     }
 }
 

@@ -6,7 +6,8 @@
 
 namespace {
 
-void prepare(int coinVideos, int gemVideos) {
+/// Sets how many videos the player can still watch for coins and for gems.
+void setVideosLeft(int coinVideos, int gemVideos) {
     app().make<FakeAds>();
     DailyBonusPojo status{.gameLaunchRewardAmount = 25000, .isGameLaunchRewardActive = 1};
     status.RewardTimeLinePopupDetails = {.coins = {.amounts = {1500, 2500, 5000}, .videoCount = coinVideos},
@@ -17,17 +18,17 @@ void prepare(int coinVideos, int gemVideos) {
 const ScreenRows offersScreens{
     {"AddPopUpHandler",
      [] {
-         prepare(3, 3);
+         setVideosLeft(3, 3);
          app().make<AddPopUpHandler>();
      }},
     {"FreeCoinGemsPopUp",
      [] {
-         prepare(3, 3);
+         setVideosLeft(3, 3);
          app().make<FreeCoinGemsPopUp>();
      }},
     {"FreeCoinGemsPopUp/Gems",
      [] {
-         prepare(0, 3);
+         setVideosLeft(0, 3);
          app().make<FreeCoinGemsPopUp>();
      }},
 };

@@ -10,23 +10,35 @@
 
 namespace {
 
-/// Fixture with a guest who hasn't seen today's offers yet.
-struct Offers : HomeWorld {
+using OneVideoOffer = AddPopUpHandler;        ///< pays coins for one video a day
+using SeveralVideosOffer = FreeCoinGemsPopUp; ///< pays for three videos with coins, and three with gems
 
+/// Fixture with a guest who hasn't seen today's offers yet. The second offer is disabled.
+struct OffersTest : HomeWorld {
     FakeAds& ads = app().make<FakeAds>();
+    const int64_t coinsForVideo = data->rewards->gameLaunch;
 
-    Offers() {
+    OffersTest() {
         Prefs::GameLaunchRewardClaimDate = "";
-        Prefs::HOME_VIDEO2 = 0;
+        enableSeveralVideosOffer(false);
     }
-    int64_t owned(const char* what) { return serverValue("default/Y/" + game.uid() + "/m/" + what); }
-    void watch(Button& button, double thenSeconds = 0.5) {
+    static void enableSeveralVideosOffer(bool isEnabled = true) { Prefs::HOME_VIDEO2 = int(isEnabled); }
+    /// Lets the offer with several videos open again, although it was already shown today.
+    static void forgetThatSeveralVideosOfferWasShown() { Prefs::TimelinePopupRewardDate = ""; }
+
+    int64_t coins() { return serverValue("default/Y/" + game.uid() + "/m/c"); }
+    int64_t gems() { return serverValue("default/Y/" + game.uid() + "/m/u"); }
+    void watchVideo(Button& button) {
         press(button, 0);
-        ads.running(true);
-        wait(thenSeconds);
+        endVideo();
+        wait(0.5);
+    }
+    void endVideo() {
+        const bool isWatchedToTheEnd = true;
+        ads.running(isWatchedToTheEnd);
     }
     /// Opens the home screen again, after the minimum time between daily popups.
-    void comeHome() {
+    void returnHome() {
         // Marks today's wheel and gift as claimed. Otherwise, their popups would open before the offer.
         Prefs::DailyBonusClaimDate = serverDay();
         Prefs::RewardDayClaim = std::vector<bool>(7, true);
@@ -34,131 +46,141 @@ struct Offers : HomeWorld {
         wait(12);
         visit(2);
     }
-    void sleep(int64_t milliseconds) {
-        utc += milliseconds;
+    void goToNextDay() {
+        utc += Span::Day;
         wait(3);
     }
 };
 
-TEST_F(Offers, VideoForCoinsIsOfferedOnceADay) {
+TEST_F(OffersTest, VideoForCoinsIsOfferedOnceADay) {
     for (int day = 0; day < 2; ++day) {
-        comeHome();
-        auto before = owned("c");
-        auto& popup = openScreen<AddPopUpHandler>();
-        EXPECT_EQ(popup.coins.text(), "1K");
-        watch(popup.watchBtn);
-        EXPECT_TRUE(popup.paid);
-        EXPECT_EQ(owned("c") - before, 1000);
+        returnHome();
+        auto coinsBefore = coins();
+        auto& offer = openScreen<OneVideoOffer>();
+        EXPECT_EQ(offer.coins.text(), "1K");
+        watchVideo(offer.watchBtn);
+        EXPECT_TRUE(offer.paid);
+        EXPECT_EQ(coins() - coinsBefore, coinsForVideo);
         wait(2);
-        EXPECT_EQ(home().topBar.coins.text(), Formatter::AbbreviateNumber(owned("c")));
-        EXPECT_FALSE(findScreen<AddPopUpHandler>());
-        comeHome();
-        EXPECT_FALSE(findScreen<AddPopUpHandler>());
-        sleep(Span::Day);
+        EXPECT_EQ(home().topBar.coins.text(), Formatter::AbbreviateNumber(coins()));
+        EXPECT_FALSE(findScreen<OneVideoOffer>());
+
+        returnHome();
+        EXPECT_FALSE(findScreen<OneVideoOffer>());
+        goToNextDay();
     }
-    comeHome();
-    press(openScreen<AddPopUpHandler>().closeBtn);
-    comeHome();
-    EXPECT_FALSE(findScreen<AddPopUpHandler>()) << "the player has declined today's offer";
+    returnHome();
+    press(openScreen<OneVideoOffer>().closeBtn);
+    returnHome();
+    EXPECT_FALSE(findScreen<OneVideoOffer>()) << "the player has declined today's offer";
 }
 
-TEST_F(Offers, NoOfferWithoutVideosOrCoins) {
+TEST_F(OffersTest, NoOfferWithoutVideosOrCoins) {
     sendAway<Ads>();
-    comeHome();
-    EXPECT_FALSE(findScreen<AddPopUpHandler>());
+    returnHome();
+    EXPECT_FALSE(findScreen<OneVideoOffer>()) << "there are no videos";
+
     app().make<FakeAds>();
     data->rewards->gameLaunch = 0;
-    sleep(Span::Day);
-    comeHome();
-    EXPECT_FALSE(findScreen<AddPopUpHandler>());
+    goToNextDay();
+    returnHome();
+    EXPECT_FALSE(findScreen<OneVideoOffer>()) << "the server pays no coins";
 }
 
 // In the first case, the server receives the claim, but doesn't answer in time. In the second case, the
 // connection is lost before the claim is sent.
-TEST_F(Offers, WatchedVideoIsPaidOnceAfterALateAnswer) {
-    for (bool isCut : {false, true}) {
-        SCOPED_TRACE(isCut);
-        comeHome();
-        auto before = owned("c");
-        auto& popup = openScreen<AddPopUpHandler>();
-        press(popup.watchBtn, 0);
-        if (isCut) {
+TEST_F(OffersTest, WatchedVideoIsPaidOnceAfterALateAnswer) {
+    for (bool isConnectionLost : {false, true}) {
+        SCOPED_TRACE(isConnectionLost);
+        returnHome();
+        auto coinsBefore = coins();
+        press(openScreen<OneVideoOffer>().watchBtn, 0);
+        if (isConnectionLost) {
             game.connector().isOffline = true;
             wait(3);
-            ads.running(true);
+            endVideo();
             wait(12);
         } else {
-            ads.running(true);
+            endVideo();
             waitWithoutServer(12);
         }
         app().scenes().load("Elsewhere");
         game.connector().isOffline = false;
         wait(12);
-        EXPECT_EQ(owned("c") - before, 1000);
-        sleep(Span::Day);
+        EXPECT_EQ(coins() - coinsBefore, coinsForVideo);
+        goToNextDay();
     }
 }
 
 // The app is killed before or after the server has paid the reward.
-TEST_F(Offers, WatchedVideoIsPaidOnceAfterAKill) {
-    for (bool wasHeard : {false, true}) {
-        SCOPED_TRACE(wasHeard);
+TEST_F(OffersTest, WatchedVideoIsPaidOnceAfterAKill) {
+    for (bool isPaidBeforeKill : {false, true}) {
+        SCOPED_TRACE(isPaidBeforeKill);
         auto& device = guest(true);
-        auto coinsOf = [&] { return serverValue("default/Y/" + device.uid() + "/m/c").get<int64_t>(); };
-        auto before = coinsOf();
+        auto coinsOnDevice = [&] { return serverValue("default/Y/" + device.uid() + "/m/c").get<int64_t>(); };
+        auto coinsBefore = coinsOnDevice();
         {
-            Game::In there(device);
-            device.connector().isOffline = !wasHeard;
-            wait(wasHeard ? 0 : 1);
-            claimReward("RewardDailyBonusFunctions-onRewardGameLaunch", {{"v", 1}}, [](auto&) { FAIL(); });
-            if (wasHeard) {
+            Game::In in(device);
+            device.connector().isOffline = !isPaidBeforeKill;
+            wait(isPaidBeforeKill ? 0 : 1);
+            claimReward("RewardDailyBonusFunctions-onRewardGameLaunch", {{"v", 1}},
+                        [](auto&) { FAIL() << "the app must not get the answer before the kill"; });
+            if (isPaidBeforeKill) {
                 device.app->tick(Frame, utc); // sends the claim, but doesn't receive the answer
                 server->step(utc);
             }
         }
-        EXPECT_EQ(coinsOf() - before, wasHeard ? 1000 : 0);
-        for (int runs = 0; runs < 2; ++runs) {
+        EXPECT_EQ(coinsOnDevice() - coinsBefore, isPaidBeforeKill ? coinsForVideo : 0);
+        for (int restarts = 0; restarts < 2; ++restarts) {
             restart(device);
             signIn(device);
             wait(3);
-            EXPECT_EQ(coinsOf() - before, 1000);
+            EXPECT_EQ(coinsOnDevice() - coinsBefore, coinsForVideo);
         }
     }
 }
 
-TEST_F(Offers, EachVideoPaysItsCoinsOrGems) {
-    Prefs::GameLaunchRewardClaimDate = serverDay();
-    Prefs::TimelinePopupRewardDate = "";
-    comeHome();
-    EXPECT_FALSE(findScreen<FreeCoinGemsPopUp>()) << "the offer is disabled";
-    Prefs::HOME_VIDEO2 = 1;
-    comeHome();
-    auto& popup = openScreen<FreeCoinGemsPopUp>();
-    auto coins = owned("c"), gems = owned("u");
-    EXPECT_EQ(popup.coins.amount.text() + popup.coins.videos.text() + popup.coins.next.text(), "2.25K×3+500");
-    watch(popup.coins.watchBtn);
-    EXPECT_EQ(popup.coins.amount.text() + popup.coins.videos.text() + popup.coins.next.text(), "1,750×2+750");
-    EXPECT_EQ(owned("c") - coins, 500);
-    for (int i = 0; i < 2; ++i) watch(popup.coins.watchBtn);
-    EXPECT_FALSE(popup.coins.watchBtn.press());
-    wait(2);
-    EXPECT_FALSE(popup.coins.shown());
-    press(popup.closeBtn);
-    comeHome();
-    EXPECT_FALSE(findScreen<FreeCoinGemsPopUp>());
+// The videos pay 500, 750 and 1,000 coins, and 1, 2 and 3 gems.
+TEST_F(OffersTest, EachVideoPaysItsCoinsOrGems) {
+    Prefs::GameLaunchRewardClaimDate = serverDay(); // keeps the other offer closed
+    forgetThatSeveralVideosOfferWasShown();
+    returnHome();
+    EXPECT_FALSE(findScreen<SeveralVideosOffer>()) << "the offer is disabled";
+    enableSeveralVideosOffer();
+    returnHome();
 
-    Prefs::TimelinePopupRewardDate = "";
-    comeHome();
-    auto& rest = openScreen<FreeCoinGemsPopUp>();
-    EXPECT_FALSE(rest.coins.shown());
-    for (int i = 0; i < 3; ++i) watch(rest.gems.watchBtn);
+    auto& offer = openScreen<SeveralVideosOffer>();
+    auto coinsBefore = coins(), gemsBefore = gems();
+    auto expectCoinsOffer = [&](const char* sum, const char* videosLeft, const char* nextReward) {
+        EXPECT_EQ(offer.coins.amount.text(), sum);
+        EXPECT_EQ(offer.coins.videos.text(), videosLeft);
+        EXPECT_EQ(offer.coins.next.text(), nextReward);
+    };
+    expectCoinsOffer("2.25K", "×3", "+500");
+    watchVideo(offer.coins.watchBtn);
+    expectCoinsOffer("1,750", "×2", "+750");
+    EXPECT_EQ(coins() - coinsBefore, 500);
+    for (int i = 0; i < 2; ++i) watchVideo(offer.coins.watchBtn);
+    EXPECT_FALSE(offer.coins.watchBtn.press());
     wait(2);
-    EXPECT_FALSE(findScreen<FreeCoinGemsPopUp>());
-    EXPECT_EQ(owned("c") - coins, 2250);
-    EXPECT_EQ(owned("u") - gems, 6);
-    Prefs::TimelinePopupRewardDate = "";
-    comeHome();
-    EXPECT_FALSE(findScreen<FreeCoinGemsPopUp>()) << "all videos of the day were watched";
+    EXPECT_FALSE(offer.coins.shown());
+    press(offer.closeBtn);
+    returnHome();
+    EXPECT_FALSE(findScreen<SeveralVideosOffer>()) << "it opens only once a day";
+
+    forgetThatSeveralVideosOfferWasShown();
+    returnHome();
+    auto& offerOfGems = openScreen<SeveralVideosOffer>();
+    EXPECT_FALSE(offerOfGems.coins.shown());
+    for (int i = 0; i < 3; ++i) watchVideo(offerOfGems.gems.watchBtn);
+    wait(2);
+    EXPECT_FALSE(findScreen<SeveralVideosOffer>());
+    EXPECT_EQ(coins() - coinsBefore, 500 + 750 + 1000);
+    EXPECT_EQ(gems() - gemsBefore, 1 + 2 + 3);
+
+    forgetThatSeveralVideosOfferWasShown();
+    returnHome();
+    EXPECT_FALSE(findScreen<SeveralVideosOffer>()) << "all videos of the day were watched";
 }
 
 } // namespace

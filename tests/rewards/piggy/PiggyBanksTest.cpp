@@ -12,21 +12,26 @@ using testing::HasSubstr;
 
 namespace {
 
+/// Fixture with a guest. Their coins are saved in a money box, which they break by buying a product. The
+/// first box holds 50,000 coins, and the second 200,000.
 struct PiggyBanksTest : HomeWorld {
     static HomeEntry& icon() {
         auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
         return dynamic_cast<HomeEntry&>(*icons->node("piggyBankIcon"));
     }
-    /// Sets the coins in the player's money box to `coins`, and notifies the app of a deposit.
-    void save(Game& game, int coins) {
-        setServerValue("system/rewards/" + game.uid() + "/piggy",
-                       {{"c", 1}, {"p1", {{"c", coins}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
+    /// Sets the coins in the player's first money box, and notifies the app as after a match.
+    void setSavedCoins(Game& game, int coins) {
+        PiggyBanksData boxes{.currentBank = 1,
+                             .bank1 = PiggyBank{.coins = coins, .capacity = 50000},
+                             .bank2 = PiggyBank{.capacity = 200000}};
+        setServerValue("system/rewards/" + game.uid() + "/piggy", recordJson(boxes));
+        const int coinsFromMatch = 100;
         setServerValue("event/E/" + game.uid() + "/p",
-                       {{"c", 100}, {"i", "0/match" + std::to_string(coins)}});
+                       {{"c", coinsFromMatch}, {"i", "0/match" + std::to_string(coins)}});
         wait(1);
     }
     int64_t coins(Game& game) { return serverValue("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
-    void pay() { press(openScreen<TestStorePage>().buyBtn, 1); }
+    void confirmPurchase() { press(openScreen<TestStorePage>().buyBtn, 1); }
 };
 
 TEST_F(PiggyBanksTest, BrokenBoxIsPaidAndTheNextBoxFollows) {
@@ -36,56 +41,60 @@ TEST_F(PiggyBanksTest, BrokenBoxIsPaidAndTheNextBoxFollows) {
         << "an empty box shows what the shop sells for its price";
     EXPECT_TRUE(openScreen<PiggyBankPopUp>().breakBtn.canTouch());
     press(openScreen<PiggyBankPopUp>().closeBtn);
-    save(game, 30000);
+    setSavedCoins(game, 30000);
     ASSERT_TRUE(icon().shown());
     EXPECT_EQ(icon().note.text(), "30K");
 
     waitWithoutServer(1);
-    auto away = std::move(server);
+    auto stoppedServer = std::move(server);
     piggyBanks().GetPiggyBankData();
     wait(12);
     EXPECT_TRUE(icon().shown()) << "a missing answer doesn't hide the box";
-    server = std::move(away);
+    server = std::move(stoppedServer);
     wait(10);
 
     press(icon());
     auto& popup = openScreen<PiggyBankPopUp>();
     EXPECT_EQ(popup.saved.text(), "30K");
-    EXPECT_EQ(popup.filled, 0.6);
-    EXPECT_THAT(popup.note.text(), HasSubstr("25K"));
+    EXPECT_EQ(popup.filled, 0.6) << "30,000 of 50,000";
+    EXPECT_THAT(popup.note.text(), HasSubstr("25K")) << "the shop sells less for the same price";
     EXPECT_THAT(popup.breakText.text(), HasSubstr("$0.99"));
+
+    // The player cancels the first purchase, and confirms the second.
     press(popup.breakBtn);
     press(openScreen<TestStorePage>().cancelBtn, 1);
     EXPECT_FALSE(popup.isBroken);
-    auto before = coins(game);
+    auto coinsBefore = coins(game);
     press(popup.breakBtn);
-    pay();
+    confirmPurchase();
     EXPECT_TRUE(popup.isBroken);
-    EXPECT_EQ(coins(game) - before, 30000);
+    EXPECT_EQ(coins(game) - coinsBefore, 30000);
     wait(3);
     EXPECT_FALSE(findScreen<PiggyBankPopUp>());
+
     press(icon());
-    auto& next = openScreen<PiggyBankPopUp>();
-    EXPECT_EQ(next.saved.text() + " of " + next.full.text(), "90K of 200K");
-    press(next.breakBtn);
-    pay();
+    auto& secondBox = openScreen<PiggyBankPopUp>();
+    EXPECT_EQ(secondBox.saved.text() + " of " + secondBox.full.text(), "90K of 200K")
+        << "the shop sells 90,000 coins for the price of the second box";
+    press(secondBox.breakBtn);
+    confirmPurchase();
     wait(3);
-    EXPECT_FALSE(findScreen<PiggyBankPopUp>() || icon().shown());
+    EXPECT_FALSE(findScreen<PiggyBankPopUp>() || icon().shown()) << "there is no third box";
 }
 
 TEST_F(PiggyBanksTest, PurchaseOnAnyScreenBreaksTheBox) {
     visit(2);
-    save(game, 26700);
+    setSavedCoins(game, 26700);
     purchases().Buy("piggy_1", {});
     wait(0.5);
-    pay();
-    EXPECT_EQ(icon().note.text(), "90K");
+    confirmPurchase();
     EXPECT_EQ(piggyBanks().box()->number, 2);
+    EXPECT_EQ(icon().note.text(), "90K") << "the contents of a new second box";
 }
 
 TEST_F(PiggyBanksTest, BoxBelongsToTheAccountEvenOffline) {
     auto& device = guest(true);
-    save(device, 25900);
+    setSavedCoins(device, 25900);
     restart(device);
     {
         Game::In in(device);
@@ -102,21 +111,21 @@ TEST_F(PiggyBanksTest, BoxBelongsToTheAccountEvenOffline) {
 
 TEST_F(PiggyBanksTest, PurchaseBeforeAKillIsCreditedOnce) {
     auto& device = guest(true);
-    save(device, 32345);
-    auto before = coins(device);
+    setSavedCoins(device, 32345);
+    auto coinsBefore = coins(device);
     {
         Game::In in(device);
         purchases().Buy("piggy_1", {});
         wait(0.5);
-        auto away = std::move(server);
-        press(openScreen<TestStorePage>().buyBtn, 1);
-        server = std::move(away);
+        auto stoppedServer = std::move(server); // the server doesn't hear of the purchase before the kill
+        confirmPurchase();
+        server = std::move(stoppedServer);
     }
     for (int kills = 0; kills < 2; ++kills) {
         restart(device);
         signIn(device);
         wait(10);
-        EXPECT_EQ(coins(device) - before, 32345);
+        EXPECT_EQ(coins(device) - coinsBefore, 32345);
     }
 }
 
@@ -124,13 +133,13 @@ TEST_F(PiggyBanksTest, PurchaseBeforeAKillIsCreditedOnce) {
 /// money boxes.
 TEST(MatchGifts, ResultShowsTheGiftsOfEachPlayer) {
     auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
-    int India = std::stoi(data->configured->bet_city.begin()->first); // only bets with a city have chests
-    auto bet = std::ranges::find(data->bets, India, &BetRoom::id);
-    auto share = "+" + std::to_string(bet->fee * data->rewards->bankShare / 100);
+    int betWithCity = std::stoi(data->configured->bet_city.begin()->first); // other bets have no chests
+    auto bet = std::ranges::find(data->bets, betWithCity, &BetRoom::id);
+    auto savedCoins = "+" + std::to_string(bet->fee * data->rewards->bankShare / 100);
     for (int seats : {2, 4}) {
         SCOPED_TRACE(seats);
-        Duel duel({.wantedMatch = {.seats = seats, .bet = India}, .seed = 3}, data);
-        std::map<AutomaticPlayer*, bool> hasWon;
+        Duel duel({.wantedMatch = {.seats = seats, .bet = betWithCity}, .seed = 3}, data);
+        std::map<AutomaticPlayer*, bool> hasWon; // the players whose results have appeared
         for (int frames = 0; frames < 20000 && hasWon.size() < size_t(seats); ++frames) {
             duel.runFrame();
             for (auto& player : duel.players) {
@@ -139,14 +148,16 @@ TEST(MatchGifts, ResultShowsTheGiftsOfEachPlayer) {
                     if (auto* result = dynamic_cast<GameOverMultiplayer*>(screen)) {
                         if (result->skipBtn.shown()) result->skipBtn.press();
                         if (!result->gifts.saved.shown()) continue;
-                        EXPECT_EQ(result->gifts.saved.text(), share);
-                        EXPECT_EQ(result->gifts.chest.get().empty(), !result->outcome.hasWon);
+                        EXPECT_EQ(result->gifts.saved.text(), savedCoins);
+                        bool hasChest = !result->gifts.chest.get().empty();
+                        EXPECT_EQ(hasChest, result->outcome.hasWon);
                         hasWon[&player] = result->outcome.hasWon;
                     }
             }
         }
         EXPECT_EQ(hasWon.size(), size_t(seats));
-        EXPECT_EQ(std::ranges::count(hasWon, true, &decltype(hasWon)::value_type::second), seats / 2);
+        auto winners = std::ranges::count(hasWon, true, &decltype(hasWon)::value_type::second);
+        EXPECT_EQ(winners, seats / 2);
     }
 }
 

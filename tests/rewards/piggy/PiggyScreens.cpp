@@ -5,11 +5,11 @@
 
 namespace {
 
-PiggyBankPopUp& open(int number, int coins, int full) {
+PiggyBankPopUp& openBox(const PiggyBanks::Box& shown) {
     app().make<DearStore>();
-    PiggyBank box{coins, full};
+    PiggyBank box{.coins = shown.coins, .capacity = shown.capacity};
     savedPiggyBank().SetSavedPiggyBankData(
-        PiggyBankResponseData{.data = PiggyBanksData{.currentBank = number, .bank1 = box, .bank2 = box},
+        PiggyBankResponseData{.data = PiggyBanksData{.currentBank = shown.number, .bank1 = box, .bank2 = box},
                               .code = 200,
                               .isSuccess = true,
                               .sku1 = "a",
@@ -20,14 +20,15 @@ PiggyBankPopUp& open(int number, int coins, int full) {
 }
 
 const ScreenRows piggyScreens{
-    {"PiggyBankPopUp", [] { open(1, 32450, 50000); }},
+    {"PiggyBankPopUp", [] { openBox({.number = 1, .coins = 32450, .capacity = 50000}); }},
     {"PiggyBankPopUp/Full",
      [] {
-         open(2, 200000, 200000).note.term("money_box_in_shop", {{"X", "90,000"}});
+         openBox({.number = 2, .coins = 200000, .capacity = 200000})
+             .note.term("money_box_in_shop", {{"X", "90,000"}});
      }},
     {"PiggyBankPopUp/Broken",
      [] {
-         auto& popup = open(1, 50000, 50000);
+         auto& popup = openBox({.number = 1, .coins = 50000, .capacity = 50000});
          popup.breakBtn.hide();
          popup.isBroken = true;
          app().tick(0.1, 0);

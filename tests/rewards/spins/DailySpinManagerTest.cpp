@@ -8,177 +8,207 @@
 
 namespace {
 
-using Span::Hour;
+using Span::Hour, Span::Second;
 
 /// A connection that replaces a word in the server's answers by another word of the same length.
 struct SpoiledConnection : Connection {
-    struct Spoils {
+    struct Replacement {
         std::string word, by;
     };
-    SpoiledConnection(std::unique_ptr<Connection> connection, const Spoils& spoils)
-        : connection(std::move(connection)), spoils(spoils) {}
+    SpoiledConnection(std::unique_ptr<Connection> connection, const Replacement& replacement)
+        : connection(std::move(connection)), replacement(replacement) {}
     void send(std::string frame) override { connection->send(std::move(frame)); }
     std::optional<std::string> receive() override {
         auto frame = connection->receive();
-        if (!frame || spoils.word.empty()) return frame;
-        if (auto at = frame->find(spoils.word); at != frame->npos)
-            frame->replace(at, spoils.word.size(), spoils.by);
+        if (!frame || replacement.word.empty()) return frame;
+        if (auto at = frame->find(replacement.word); at != frame->npos)
+            frame->replace(at, replacement.word.size(), replacement.by);
         return frame;
     }
     bool isOpen() const override { return connection->isOpen(); }
     size_t backlog() const override { return connection->backlog(); }
 
     std::unique_ptr<Connection> connection;
-    const Spoils& spoils;
+    const Replacement& replacement;
 };
 
 /// Fixture with a guest whose app has loaded the state of the daily wheels.
 struct DailySpinManagerTest : SignInWorld {
-    SpoiledConnection::Spoils spoils;
+    SpoiledConnection::Replacement inAnswers;
     Game* game = nullptr;
     std::optional<Game::In> in;
     DailySpinWheelConfig config;
 
     DailySpinManagerTest() {
         wrapConnection = [this](auto connection) {
-            return std::make_unique<SpoiledConnection>(std::move(connection), spoils);
+            return std::make_unique<SpoiledConnection>(std::move(connection), inAnswers);
         };
         game = &guest();
         in.emplace(*game);
         config = DailySpinManager::getDailySpinWheelConfig().value();
     }
 
-    using Claimed = std::pair<int, int>;
-    /// Calls `how`, which claims a reward. Returns the result code and the number of coins in the server's
-    /// answer.
-    Claimed claim(std::function<void(Reply<int, int>)> how) {
-        auto claimed = std::make_shared<std::vector<Claimed>>();
-        how({&cloud(), [claimed](int code, int coins) { claimed->emplace_back(code, coins); }});
+    struct ClaimResult {
+        int code = -1, coins = -1;
+        bool operator==(const ClaimResult&) const = default;
+        friend void PrintTo(const ClaimResult& result, std::ostream* out) {
+            *out << "code " << result.code << ", " << result.coins << " coins";
+        }
+    };
+    static ClaimResult paid(int coins) { return {DailySpinManager::Credited, coins}; }
+    static constexpr ClaimResult AlreadyClaimed{DailySpinManager::AlreadyClaimed, 0},
+        PaidLater{DailySpinManager::Follows, 0};
+
+    /// Calls `startClaim`, which claims the prize of a spin, and waits for the only answer.
+    ClaimResult claim(std::function<void(Reply<int, int>)> startClaim) {
+        auto results = std::make_shared<std::vector<ClaimResult>>();
+        startClaim({&cloud(), [results](int code, int coins) { results->push_back({code, coins}); }});
         wait(1);
-        EXPECT_EQ(claimed->size(), 1u);
-        return claimed->empty() ? Claimed{-1, -1} : claimed->back();
+        EXPECT_EQ(results->size(), 1u);
+        return results->empty() ? ClaimResult{} : results->back();
     }
-    Claimed daily() {
+    ClaimResult claimDailySpin() {
         return claim([](auto done) { dailySpins().claimDailyWheelBonus(done); });
     }
-    Claimed lucky(bool forVideo) {
-        return claim([forVideo](auto done) { dailySpins().claimLuckyBoxBonus(forVideo, done); });
+    ClaimResult claimFreeLuckySpin() {
+        return claim([](auto done) { dailySpins().claimLuckyBoxBonus(/*forVideo=*/false, done); });
     }
-    Claimed bumper() {
+    ClaimResult claimLuckySpinForVideo() {
+        return claim([](auto done) { dailySpins().claimLuckyBoxBonus(/*forVideo=*/true, done); });
+    }
+    ClaimResult claimBumperSpin() {
         return claim([](auto done) { dailySpins().claimBumperBoxBonus(done); });
     }
-    void sleep(int64_t milliseconds) {
+    /// Moves the clock forward in one step, as if the app had been paused.
+    void pauseApp(int64_t milliseconds) {
         utc += milliseconds;
         wait(3);
     }
-    bool fetch() {
-        Replies<bool> fetched;
-        dailySpins().isDailyBonusAvailable(fetched);
+    void goOffline() {
+        game->connector().isOffline = true;
         wait(1);
-        return fetched.last();
+    }
+    void goOnline() {
+        game->connector().isOffline = false;
+        wait(12); // the app reconnects after some seconds
+    }
+    /// Requests the state of the wheels again. Returns whether the app accepts the answer.
+    bool reloadState() {
+        Replies<bool> isValid;
+        dailySpins().isDailyBonusAvailable(isValid);
+        wait(1);
+        return isValid.last();
     }
 };
-
-constexpr DailySpinManagerTest::Claimed Again{201, 0};
 
 TEST_F(DailySpinManagerTest, ClaimReturnsThePaymentAndUpdatesTheGame) {
     auto& stats = dailySpins().dailySpinStats;
     ASSERT_TRUE(stats);
-    EXPECT_EQ(daily(), Claimed(200, config.dailyRewards[0] + config.streakBonuses[0]));
+    EXPECT_EQ(claimDailySpin(), paid(config.dailyRewards[0] + config.streakBonuses[0]));
     EXPECT_TRUE(stats->isDailySpinAlreadyClaimed);
     EXPECT_EQ(stats->dailySpinIndex, 1);
-    EXPECT_EQ(daily(), Again);
+    EXPECT_EQ(claimDailySpin(), AlreadyClaimed);
 
-    EXPECT_EQ(bumper(), Again) << "the player has no bumper spin";
+    // A new player has no spins of the bumper wheel, but can buy some.
+    EXPECT_EQ(claimBumperSpin(), AlreadyClaimed);
     setServerValue("economy/S/" + game->uid() + "/b/ba", 2);
     dailySpins().Update_BumperSpinCount();
     wait(1);
     EXPECT_EQ(stats->bumperAvalibale, 2);
-    EXPECT_EQ(bumper(), Claimed(200, config.bumperRewards[0]));
+    EXPECT_EQ(claimBumperSpin(), paid(config.bumperRewards[0]));
     EXPECT_EQ(stats->bumperAvalibale, 1);
     EXPECT_EQ(stats->bumperIndex, 1);
 
-    game->connector().isOffline = true;
-    wait(1);
-    EXPECT_EQ(bumper(), Claimed(202, 0)) << "the reward will be paid later";
+    goOffline();
+    EXPECT_EQ(claimBumperSpin(), PaidLater);
     EXPECT_EQ(stats->bumperAvalibale, 0);
 }
 
 TEST_F(DailySpinManagerTest, LuckyWheelHasACooldownWithSomeVideoSpins) {
     auto& spins = dailySpins();
     EXPECT_TRUE(spins.IsLuckySpinAvailable());
-    EXPECT_EQ(lucky(false), Claimed(200, config.luckyRewards[0]));
+    EXPECT_EQ(claimFreeLuckySpin(), paid(config.luckyRewards[0]));
     EXPECT_FALSE(spins.IsLuckySpinAvailable());
     for (int left = config.videoSpins; left > 0; --left) {
         EXPECT_EQ(spins.luckyVideosLeft(), left);
-        EXPECT_EQ(lucky(true).first, 200);
+        EXPECT_EQ(claimLuckySpinForVideo().code, DailySpinManager::Credited);
     }
     EXPECT_EQ(spins.luckyVideosLeft(), 0);
-    EXPECT_EQ(lucky(true), Again);
-    sleep(spins.RemainingTime_ForLuckySpin() - 5000);
+    EXPECT_EQ(claimLuckySpinForVideo(), AlreadyClaimed);
+
+    pauseApp(spins.RemainingTime_ForLuckySpin() - 5 * Second);
     EXPECT_FALSE(spins.IsLuckySpinAvailable());
-    sleep(3000);
+    wait(5);
     EXPECT_TRUE(spins.IsLuckySpinAvailable());
-    EXPECT_EQ(lucky(false).first, 200);
+    EXPECT_EQ(claimFreeLuckySpin().code, DailySpinManager::Credited);
     EXPECT_EQ(spins.luckyVideosLeft(), config.videoSpins);
 }
 
 TEST_F(DailySpinManagerTest, NewDayIsNoticedEvenAfterAnOfflineMidnight) {
     auto& stats = dailySpins().dailySpinStats;
-    daily();
-    sleep(24 * Hour);
+    claimDailySpin();
+    pauseApp(24 * Hour);
     EXPECT_FALSE(stats->isDailySpinAlreadyClaimed);
     EXPECT_EQ(stats->dayStreak, 1);
-    daily();
-    game->connector().isOffline = true;
-    wait(1);
-    sleep(24 * Hour);
-    EXPECT_TRUE(stats->isDailySpinAlreadyClaimed);
-    game->connector().isOffline = false;
-    wait(12);
+
+    claimDailySpin();
+    goOffline();
+    pauseApp(24 * Hour);
+    EXPECT_TRUE(stats->isDailySpinAlreadyClaimed) << "only the server can say that a new day has begun";
+    goOnline();
     EXPECT_FALSE(stats->isDailySpinAlreadyClaimed);
 }
 
 TEST_F(DailySpinManagerTest, IncompleteAnswerIsIgnored) {
-    daily();
+    claimDailySpin();
     for (std::string key : {"dailyIndex", "bumperIndex", "isDailyClaimed", "RewardTimeLinePopupDetails",
                             "isGameLaunchRewardClaimed"}) {
-        spoils = {'"' + key + '"', '"' + std::string(key.size(), 'x') + '"'};
-        EXPECT_FALSE(fetch()) << key;
-        EXPECT_EQ(dailySpins().dailySpinStats->dailySpinIndex, 1);
+        inAnswers = {.word = '"' + key + '"', .by = '"' + std::string(key.size(), 'x') + '"'};
+        EXPECT_FALSE(reloadState()) << "without " << key;
+        EXPECT_EQ(dailySpins().dailySpinStats->dailySpinIndex, 1) << "the app keeps the last valid state";
     }
-    spoils = {"\"isDailyClaimed\":true", "\"isDailyClaimed\":{  }"};
-    EXPECT_FALSE(fetch());
-    spoils = {"\"spinTimeStamp\"", "\"xxxxTimeStamp\""}; // optional, because a player may never have spun
-    EXPECT_TRUE(fetch());
+    inAnswers = {.word = "\"isDailyClaimed\":true", .by = "\"isDailyClaimed\":{  }"};
+    EXPECT_FALSE(reloadState()) << "a value has the wrong type";
+
+    // This key is optional, because a player may never have spun.
+    inAnswers = {.word = "\"spinTimeStamp\"", .by = "\"xxxxTimeStamp\""};
+    EXPECT_TRUE(reloadState());
     EXPECT_TRUE(dailySpins().IsLuckySpinAvailable());
 }
 
 TEST_F(DailySpinManagerTest, DataIsClearedForTheNextAccount) {
-    daily();
-    std::vector<Claimed> late;
-    dailySpins().claimLuckyBoxBonus(false,
-                                    {&cloud(), [&](int code, int coins) { late.emplace_back(code, coins); }});
+    claimDailySpin();
+    int lateAnswers = 0;
+    dailySpins().claimLuckyBoxBonus(/*forVideo=*/false, {&cloud(), [&](int, int) { ++lateAnswers; }});
     accountSession().signOutUser();
     EXPECT_FALSE(dailySpins().dailySpinStats || dailySpins().dailyBonusStatus);
+
     logIn(Asha);
-    EXPECT_THAT(late, testing::IsEmpty()) << "the answer belongs to another account";
+    EXPECT_EQ(lateAnswers, 0) << "the answer belongs to another account";
     ASSERT_TRUE(dailySpins().dailySpinStats);
     EXPECT_FALSE(dailySpins().dailySpinStats->isDailySpinAlreadyClaimed);
     EXPECT_TRUE(dailySpins().IsLuckySpinAvailable());
 }
 
 TEST_F(DailySpinManagerTest, InvalidConfigurationDisablesTheWheel) {
-    using Faults = std::array<bool, 4>;
-    for (auto& [text, expected] : std::vector<std::pair<std::string, Faults>>{
-             {Prefs::DailyBonusInfo.get(), {false, false, false, false}},
-             {"", {true, true, true, false}},
-             {R"({"di":[1],"dwval":[1],"si":[1],"swval":[1],"bi":[1]})", {true, false, true, false}}}) {
-        Prefs::DailyBonusInfo = text;
-        Faults faults;
-        for (int wheel = 0; wheel < 4; ++wheel)
-            faults[size_t(wheel)] = DailySpinManager::Check_SpinConfigFault(wheel);
-        EXPECT_EQ(faults, expected) << text;
+    using Wheels = std::vector<int>;
+    enum { Daily, Lucky, Bumper, Unknown };
+    const struct {
+        std::string configuration;
+        Wheels disabled;
+    } cases[] = {
+        {.configuration = Prefs::DailyBonusInfo.get(), .disabled = {}},
+        {.configuration = "", .disabled = {Daily, Lucky, Bumper}},
+        // The daily wheel ("di") has no bonuses for days in a row, and the bumper wheel ("bi") no segments.
+        {.configuration = R"({"di":[1],"dwval":[1],"si":[1],"swval":[1],"bi":[1]})",
+         .disabled = {Daily, Bumper}},
+    };
+    for (auto& c : cases) {
+        Prefs::DailyBonusInfo = c.configuration;
+        Wheels disabled;
+        for (int wheel : {Daily, Lucky, Bumper, Unknown})
+            if (DailySpinManager::Check_SpinConfigFault(wheel)) disabled.push_back(wheel);
+        EXPECT_EQ(disabled, c.disabled) << c.configuration;
     }
 }
 

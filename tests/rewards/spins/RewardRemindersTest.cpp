@@ -10,69 +10,84 @@ namespace {
 
 using Span::Minute, Span::Hour;
 
-struct Reminders : World {
-    struct Notes : Object, Toasts {
-        Notes() { standIn<Toasts>(*this); }
+struct RewardRemindersTest : World {
+    /// Records the last message to the player: its text key, and the time that it announces.
+    struct LastToast : Object, Toasts {
+        LastToast() { standIn<Toasts>(*this); }
         void ShowToast(const std::string& term, Text::Parameters parameters, double) override {
-            last = term + " " + parameters.back().second;
+            text = term + " " + parameters.back().second;
         }
-        std::string last;
+        std::string text;
     };
 
     Game& game = guest();
     Game::In in{game};
-    Notes& notes = app().make<Notes>();
+    LastToast& toast = app().make<LastToast>();
 
     /// Returns the scheduled notifications. Leaves out those for the gifts of the player's first seven days.
-    static std::vector<Notification> scheduled() {
+    static std::vector<Notification> scheduledReminders() {
         auto all = find<LocalNotificationManager>()->center.scheduled();
         std::erase_if(all, [](auto& one) { return one.channel.starts_with("Seven Days"); });
         return all;
     }
-    /// Moves the clock to the next day, `ofDay` milliseconds after the server's midnight.
-    void setClock(int64_t ofDay) {
-        utc += 24 * Hour - utc % (24 * Hour) + ofDay;
+    /// Moves the clock to this time (UTC) of the next day. The server's day begins at midnight UTC.
+    void goToNextDayAt(int64_t timeOfDay) {
+        utc += 24 * Hour - utc % (24 * Hour) + timeOfDay;
         wait(1);
     }
 };
 
-TEST_F(Reminders, DailyRemindersComeInTheEveningAfterTheNewReward) {
+// The reminder appears on the next day at 6 PM of the device's time zone, or later if the reward isn't
+// available by then.
+TEST_F(RewardRemindersTest, DailyRemindersComeInTheEveningAfterTheNewReward) {
     const struct {
-        int64_t ofDay;
-        int zone; ///< the device's time zone: hours from UTC
-        const char* said;
-        int64_t after;
+        int64_t timeInUtc;
+        int hoursFromUtc; ///< the device's time zone
+        const char* toast;
+        int64_t timeUntilReminder;
     } cases[] = {
-        {10 * Hour, 0, "notify_remider_tomorrow 6 PM", 32 * Hour},
-        {23 * Hour + 59 * Minute, 0, "notify_remider_tomorrow 6 PM", 18 * Hour + Minute},
-        // At five hours behind UTC, the server's day begins at 7 PM.
-        {30 * Minute, -5, "notify_remider_tomorrow 7 PM", 23 * Hour + 30 * Minute},
+        {.timeInUtc = 10 * Hour,
+         .hoursFromUtc = 0,
+         .toast = "notify_remider_tomorrow 6 PM",
+         .timeUntilReminder = (24 - 10 + 18) * Hour},
+        {.timeInUtc = 23 * Hour + 59 * Minute,
+         .hoursFromUtc = 0,
+         .toast = "notify_remider_tomorrow 6 PM",
+         .timeUntilReminder = 18 * Hour + Minute},
+        // At five hours behind UTC, the server's day begins at 7 PM. It is now 7:30 PM there.
+        {.timeInUtc = 30 * Minute,
+         .hoursFromUtc = -5,
+         .toast = "notify_remider_tomorrow 7 PM",
+         .timeUntilReminder = 23 * Hour + 30 * Minute},
     };
     for (auto& c : cases) {
-        setClock(c.ofDay);
-        app().device().utcOffsetNow = c.zone * 3600;
+        goToNextDayAt(c.timeInUtc);
+        app().device().utcOffsetNow = c.hoursFromUtc * 3600;
         RewardReminders::SendLocalNotificationWatchandEarn({});
-        ASSERT_EQ(scheduled().size(), 1u) << "the new reminder replaces the old one";
-        EXPECT_EQ(notes.last, c.said);
-        EXPECT_NEAR(double(scheduled()[0].fireTime - utc), double(c.after), 2000) << c.said;
-        EXPECT_EQ(scheduled()[0].id, Prefs::IsRewardNotifyMe);
+        ASSERT_EQ(scheduledReminders().size(), 1u) << "the new reminder replaces the old one";
+        auto reminder = scheduledReminders()[0];
+        EXPECT_EQ(toast.text, c.toast);
+        EXPECT_NEAR(double(reminder.fireTime - utc), double(c.timeUntilReminder), 2000) << c.toast;
+        EXPECT_EQ(reminder.id, Prefs::IsRewardNotifyMe);
     }
 }
 
-TEST_F(Reminders, ClaimedRewardCancelsItsReminder) {
-    setClock(20 * Hour);
-    dailySpins().claimLuckyBoxBonus(false, {});
+TEST_F(RewardRemindersTest, ClaimedRewardCancelsItsReminder) {
+    goToNextDayAt(20 * Hour);
+    dailySpins().claimLuckyBoxBonus(/*forVideo=*/false, {});
     wait(1);
     RewardReminders::SendLocalNotificationLuckySpin({});
-    EXPECT_TRUE(notes.last.starts_with("notify_remider_today 12:00:0")) << notes.last;
+    EXPECT_TRUE(toast.text.starts_with("notify_remider_today 12:00:0"))
+        << "the next free spin follows after 4 hours, at midnight; " << toast.text;
     RewardReminders::SendLocalNotificationDailySpin({});
-    EXPECT_EQ(scheduled().size(), 2u);
+    EXPECT_EQ(scheduledReminders().size(), 2u);
+
     dailySpins().claimDailyWheelBonus({});
     wait(1);
-    EXPECT_EQ(scheduled().size(), 1u);
-    EXPECT_EQ(Prefs::IsDailyNotifyMe, 0);
+    EXPECT_EQ(scheduledReminders().size(), 1u);
+    EXPECT_EQ(Prefs::IsDailyNotifyMe, 0) << "the daily spin has no reminder any more";
 
-    utc = scheduled()[0].fireTime;
+    utc = scheduledReminders()[0].fireTime;
     wait(10); // notifications appear one after the other
     EXPECT_TRUE(dailySpins().IsLuckySpinAvailable());
     EXPECT_EQ(Prefs::IsLuckyNotifyMe, 0) << "the reminder has been shown";

@@ -10,12 +10,13 @@
 
 namespace {
 
-/// Opens the rewards page as it looks after the player has watched `watched` videos today.
-void open(int watched, bool isUsedUp = false) {
+/// Opens the rewards page as it looks after the player has watched this number of videos today. If `isUsedUp`
+/// is true, the player has also used the other free rewards of the day.
+void openOffline(int videosWatched, bool isUsedUp = false) {
     tutorials().SetTutorial(false);
     tutorials().SetTutorial2(false);
     Prefs::Daily_Bonus_Coin = 500;
-    Prefs::LastDateAds = serverDay() + "," + std::to_string(watched);
+    Prefs::LastDateAds = serverDay() + "," + std::to_string(videosWatched);
     if (isUsedUp) Prefs::Daily_Bonus = std::to_string(serverNow() + 80'000'000);
     auto& spins = dailySpins();
     spins.dailySpinStats = DailySpinStats{.isDailySpinAlreadyClaimed = isUsedUp, .bumperAvalibale = 3};
@@ -28,21 +29,21 @@ void open(int watched, bool isUsedUp = false) {
 }
 
 /// Opens the rewards page as if the app were connected to a server.
-void openOnline(int watched, bool isUsedUp = false) {
-    open(watched, isUsedUp);
+void openOnline(int videosWatched, bool isUsedUp = false) {
+    openOffline(videosWatched, isUsedUp);
     auto* home = dynamic_cast<MainMenuUI*>(find<HomeScreen>());
     auto& page = dynamic_cast<RewardsPage&>(*home->tabViewScroll.page(TabNumber::Reward));
     page.offline.hide();
     page.freeRewards.interactable = true;
     page.rewardController.obstacle.hide();
-    if (watched < RewardConfig::Steps)
-        page.rewardController.steps[size_t(watched)].button.interactable = true;
+    if (videosWatched < RewardConfig::Steps)
+        page.rewardController.steps[size_t(videosWatched)].button.interactable = true;
 }
 
 const ScreenRows timelineScreens{
     {"RewardsPage", [] { openOnline(3); }},
-    {"RewardsPage/Offline", [] { open(0); }},
-    {"RewardsPage/UsedUp", [] { openOnline(8, true); }},
+    {"RewardsPage/Offline", [] { openOffline(0); }},
+    {"RewardsPage/UsedUp", [] { openOnline(8, /*isUsedUp=*/true); }},
     {"DailyBonusPopup",
      [] {
          Prefs::Daily_Bonus_Coin = 500;

@@ -3,6 +3,7 @@
 #include "rewards/spins/DailySpinManager.h"
 #include "rewards/timeline/DailyBonusPopup.h"
 #include "rewards/timeline/RewardsPage.h"
+#include "server/numbers/ConfiguredData.h"
 #include "server/numbers/ShopData.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/session/UserPrefs.h"
@@ -10,168 +11,194 @@
 
 namespace {
 
-using Span::Hour;
+using Span::Hour, Span::Second;
 
-struct Timeline : HomeWorld {
+/// A guest on the page with the free rewards. Its timeline has eight steps a day, and each step pays for a
+/// video.
+struct TimelineTest : HomeWorld {
     FakeAds& ads = app().make<FakeAds>();
 
-    Timeline() { userPrefs().TabNumber = TabNumber::Reward; }
+    TimelineTest() { userPrefs().TabNumber = TabNumber::Reward; }
 
     static RewardsPage& page() {
         return dynamic_cast<RewardsPage&>(*home().tabViewScroll.page(TabNumber::Reward));
     }
-    static RewardController& board() { return page().rewardController; }
-    /// Returns a letter for each step of the daily rewards, such as "aac-----": "a" is achieved, "c"
-    /// claimable and "-" locked.
-    static std::string looks() {
+    static RewardController& timeline() { return page().rewardController; }
+    /// Describes the steps in their order, such as "3 taken, 1 next, 4 locked".
+    static std::string steps() {
+        const char* names[] = {"taken", "next", "locked"}; // in the order of `Step::State`
         std::string all;
-        for (auto& step : board().steps) all += "ac-"[step.state];
+        int count = 0;
+        auto& steps = timeline().steps;
+        for (size_t i = 0; i < steps.size(); ++i) {
+            ++count;
+            if (i + 1 < steps.size() && steps[i + 1].state == steps[i].state) continue;
+            all += (all.empty() ? "" : ", ") + std::to_string(count) + " " + names[steps[i].state];
+            count = 0;
+        }
         return all;
     }
-    int64_t owned(bool gems) { return serverValue("default/Y/" + game.uid() + (gems ? "/m/u" : "/m/c")); }
-    void watch(int place, bool toTheEnd = true) {
-        press(board().steps[size_t(place)].button, 0.2);
-        ads.running(toTheEnd);
+    int64_t coins() { return serverValue("default/Y/" + game.uid() + "/m/c"); }
+    int64_t gems() { return serverValue("default/Y/" + game.uid() + "/m/u"); }
+    /// Coins that the server pays for this step. The first step is 0.
+    int64_t rewardOf(size_t step) { return data->configured->timeline[step].amount; }
+
+    void startVideo(int step) { press(timeline().steps[size_t(step)].button, 0.2); }
+    void endVideo(bool isWatchedToTheEnd = true) { ads.running(isWatchedToTheEnd); }
+    void watchVideo(int step) {
+        startVideo(step);
+        endVideo();
         wait(1);
     }
 };
 
-TEST_F(Timeline, EachVideoPaysTheNextStepOfTheDay) {
+TEST_F(TimelineTest, EachVideoPaysTheNextStepOfTheDay) {
     visit();
-    EXPECT_EQ(looks(), "c-------");
+    EXPECT_EQ(steps(), "1 next, 7 locked");
     EXPECT_EQ(page().tab->videos, 8);
-    EXPECT_FALSE(board().steps[1].button.press()) << "a later step can't be claimed first";
-    watch(0, false);
-    EXPECT_EQ(looks(), "c-------") << "an aborted video pays nothing";
+    EXPECT_FALSE(timeline().steps[1].button.press()) << "a later step can't be claimed first";
+    startVideo(0);
+    endVideo(/*isWatchedToTheEnd=*/false);
+    wait(1);
+    EXPECT_EQ(steps(), "1 next, 7 locked") << "an aborted video pays nothing";
 
-    for (int place = 0; place < RewardConfig::Steps; ++place) {
-        auto& step = board().steps[size_t(place)];
-        auto before = owned(step.isGems);
-        watch(place);
-        EXPECT_GT(owned(step.isGems), before) << place;
+    for (int number = 0; number < RewardConfig::Steps; ++number) {
+        SCOPED_TRACE(number);
+        auto& step = timeline().steps[size_t(number)];
+        auto balance = [&] { return step.isGems ? gems() : coins(); };
+        auto balanceBefore = balance();
+        watchVideo(number);
+        EXPECT_GT(balance(), balanceBefore);
         EXPECT_EQ(step.earned, 1);
-        EXPECT_EQ(page().tab->videos, 7 - place);
+        EXPECT_EQ(page().tab->videos, 7 - number);
     }
-    EXPECT_EQ(looks(), "aaaaaaaa");
-    EXPECT_EQ(board().left.term(), "Next_in");
+    EXPECT_EQ(steps(), "8 taken");
+    EXPECT_EQ(timeline().left.term(), "Next_in");
     EXPECT_THAT(page().tab->countdown.text(), testing::MatchesRegex("[0-9]+h [0-9]+m"));
-    press(board().RewardNotifyButton);
-    EXPECT_GT(Prefs::IsRewardNotifyMe, 0);
-    EXPECT_FALSE(board().RewardNotifyButton.shown());
+    press(timeline().RewardNotifyButton);
+    EXPECT_GT(Prefs::IsRewardNotifyMe, 0) << "a reminder is scheduled";
+    EXPECT_FALSE(timeline().RewardNotifyButton.shown());
 
     // The day ends at midnight of the server, not of the device.
     utc = dailySpins().dailyBonusStatus->timelineEnds - 1500;
     wait(1);
-    EXPECT_EQ(looks(), "aaaaaaaa");
-    EXPECT_EQ(board().left.text(), "Next in 0m 1s");
+    EXPECT_EQ(steps(), "8 taken");
+    EXPECT_EQ(timeline().left.text(), "Next in 0m 1s");
     EXPECT_EQ(page().tab->countdown.text(), "0m 1s");
     wait(2);
-    EXPECT_EQ(looks(), "c-------");
+    EXPECT_EQ(steps(), "1 next, 7 locked");
     EXPECT_EQ(page().tab->videos, 8);
     EXPECT_FALSE(page().tab->countdown.shown());
     EXPECT_GT(Prefs::IsRewardNotifyMe, 0) << "the reminder stays until the first video of the day";
-    watch(0);
+    watchVideo(0);
     EXPECT_EQ(Prefs::IsRewardNotifyMe, 0);
 }
 
-TEST_F(Timeline, VideoRewardIsStoredUntilTheServerPays) {
+TEST_F(TimelineTest, VideoRewardIsStoredUntilTheServerPays) {
     visit();
-    auto before = owned(false);
-    press(board().steps[0].button, 0.2);
-    auto away = std::move(server);
-    ads.running(true);
+    auto coinsBefore = coins();
+    startVideo(0);
+    auto stoppedServer = std::move(server);
+    endVideo();
     wait(12);
-    EXPECT_EQ(looks(), "c-------");
+    EXPECT_EQ(steps(), "1 next, 7 locked");
     EXPECT_TRUE(page().offline.shown());
-    EXPECT_EQ(board().obstacle.term(), "noNetWork");
+    EXPECT_EQ(timeline().obstacle.term(), "noNetWork");
     app().scenes().load("Elsewhere");
     wait(1);
 
-    server = std::move(away);
+    server = std::move(stoppedServer);
     wait(40);
-    EXPECT_EQ(owned(false), before + 500);
+    EXPECT_EQ(coins(), coinsBefore + rewardOf(0));
     visit();
-    EXPECT_EQ(looks(), "ac------");
+    EXPECT_EQ(steps(), "1 taken, 1 next, 6 locked");
     EXPECT_FALSE(page().offline.shown());
     wait(30);
-    EXPECT_EQ(owned(false), before + 500) << "the reward is paid only once";
+    EXPECT_EQ(coins(), coinsBefore + rewardOf(0)) << "the reward is paid only once";
 }
 
 // The server pays yesterday's last rewards after midnight. Its answer still contains yesterday's number of
 // videos, which the page must ignore.
-TEST_F(Timeline, LateRewardsDoNotCountForTheNewDay) {
+TEST_F(TimelineTest, LateRewardsDoNotCountForTheNewDay) {
     visit();
-    for (double away : {7, 20}) { // before and after the page's timeout
-        SCOPED_TRACE(away);
-        for (int place = 0; place < RewardConfig::Steps - 1; ++place) watch(place);
-        auto before = owned(true) + owned(false);
-        utc = dailySpins().dailyBonusStatus->timelineEnds - 5000;
-        press(board().steps[RewardConfig::Steps - 1].button, 0.2);
+    for (double secondsOffline : {7, 20}) { // before and after the page's timeout
+        SCOPED_TRACE(secondsOffline);
+        const int lastStep = RewardConfig::Steps - 1;
+        for (int step = 0; step < lastStep; ++step) watchVideo(step);
+        auto balanceBefore = gems() + coins();
+
+        utc = dailySpins().dailyBonusStatus->timelineEnds - 5 * Second;
+        startVideo(lastStep);
         game.connector().isOffline = true;
-        DailySpinManager::claimWithoutWheel();
-        ads.running(true);
-        wait(away);
+        DailySpinManager::claimWithoutWheel(); // a lucky spin, which is paid late, too
+        endVideo();
+        wait(secondsOffline);
         game.connector().isOffline = false;
         wait(40);
-        EXPECT_GT(owned(true) + owned(false), before);
-        EXPECT_EQ(looks(), "c-------");
+        EXPECT_GT(gems() + coins(), balanceBefore);
+        EXPECT_EQ(steps(), "1 next, 7 locked");
     }
 }
 
-TEST_F(Timeline, ServerCountOfVideosHasPriority) {
+TEST_F(TimelineTest, ServerCountOfVideosHasPriority) {
     visit();
-    watch(0);
-    watch(1);
-    Prefs::LastDateAds = "0,0"; // as with a wrong clock, or on a second device
-    board().UpdateViews();
-    auto before = owned(false);
-    watch(0);
+    watchVideo(0);
+    watchVideo(1);
+    // The device counts no videos for today, as with a wrong clock, or on a second device.
+    Prefs::LastDateAds = "0,0";
+    timeline().UpdateViews();
+
+    auto coinsBefore = coins();
+    watchVideo(0);
     wait(1);
-    EXPECT_EQ(owned(false), before + 500);
-    EXPECT_EQ(looks(), "aaac----");
+    EXPECT_EQ(coins(), coinsBefore + rewardOf(2)) << "for the server, this was the third video";
+    EXPECT_EQ(steps(), "3 taken, 1 next, 4 locked");
 }
 
-TEST_F(Timeline, PageExplainsThatThereAreNoVideos) {
+TEST_F(TimelineTest, PageExplainsThatThereAreNoVideos) {
     struct NoVideos : FakeAds {
         bool hasVideos() const override { return false; }
     };
     app().make<NoVideos>();
     visit();
     EXPECT_EQ(page().tab->videos, 0);
-    EXPECT_EQ(board().obstacle.term(), "NO_ADS_AVAILABLE");
-    EXPECT_FALSE(board().steps[0].button.press());
-    EXPECT_TRUE(page().freeRewards.dailyBonus.shown());
+    EXPECT_EQ(timeline().obstacle.term(), "NO_ADS_AVAILABLE");
+    EXPECT_FALSE(timeline().steps[0].button.press());
+    EXPECT_TRUE(page().freeRewards.dailyBonus.shown()) << "it needs no video";
 }
 
-TEST_F(Timeline, DailyBonusIsPaidOnceADay) {
+TEST_F(TimelineTest, DailyBonusIsPaidOnceADay) {
     visit();
     auto& bonus = page().freeRewards.dailyBonus;
-    auto before = owned(false);
+    auto coinsBefore = coins();
     press(bonus);
     press(openScreen<DailyBonusPopup>().closeBtn);
     EXPECT_TRUE(bonus.glint) << "the bonus can still be claimed";
+
     press(bonus);
     press(openScreen<DailyBonusPopup>().saveBtn);
-    EXPECT_EQ(owned(false), before + Prefs::Daily_Bonus_Coin);
+    EXPECT_EQ(coins(), coinsBefore + Prefs::Daily_Bonus_Coin);
     EXPECT_TRUE(bonus.used);
     press(bonus);
     EXPECT_FALSE(findScreen<DailyBonusPopup>());
+
     utc += 24 * Hour;
     wait(2);
-    EXPECT_TRUE(bonus.glint);
+    EXPECT_TRUE(bonus.glint) << "the next bonus is available";
 }
 
-TEST_F(Timeline, WheelButtonsShowPricesAndOpenTheWheels) {
+TEST_F(TimelineTest, WheelButtonsShowPricesAndOpenTheWheels) {
     visit();
     auto* wheels = &page().freeRewards;
     EXPECT_EQ(wheels->BumperSpinButton.note.text(), data->shop->products.find("bumper_spins_3")->price);
-    EXPECT_TRUE(wheels->LuckySpinButton.glint);
+    EXPECT_TRUE(wheels->LuckySpinButton.glint) << "a free spin is available";
     press(wheels->LuckySpinButton);
     EXPECT_EQ(scene(), SceneManager::DailyBonusScene);
     EXPECT_EQ(dailySpins().currentSpinType, DailySpinWheelConfig::Lucky);
 
+    // After the free spins, the lucky wheel costs a video, and the daily wheel stays closed until tomorrow.
     dailySpins().claimDailyWheelBonus({});
-    dailySpins().claimLuckyBoxBonus(false, {});
+    dailySpins().claimLuckyBoxBonus(/*forVideo=*/false, {});
     wait(1);
     visit();
     wheels = &page().freeRewards;
@@ -179,15 +206,16 @@ TEST_F(Timeline, WheelButtonsShowPricesAndOpenTheWheels) {
     EXPECT_EQ(wheels->LuckySpinButton.sign.get(), "video");
     press(wheels->DailySpinButton);
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
-    for (int i = 0; i < 2; ++i) dailySpins().claimLuckyBoxBonus(true, {});
+
+    const int videoSpins = data->configured->bData.videoSpins;
+    for (int i = 0; i < videoSpins; ++i) dailySpins().claimLuckyBoxBonus(/*forVideo=*/true, {});
     wait(1);
     EXPECT_TRUE(wheels->LuckySpinButton.used);
-
     press(wheels->LuckySpinButton.notify);
-    EXPECT_FALSE(wheels->LuckySpinButton.notify.shown());
+    EXPECT_FALSE(wheels->LuckySpinButton.notify.shown()) << "the reminder is scheduled";
     utc += 4 * Hour;
     wait(2);
-    EXPECT_TRUE(wheels->LuckySpinButton.glint);
+    EXPECT_TRUE(wheels->LuckySpinButton.glint) << "the next free spin is available";
 }
 
 } // namespace

@@ -19,11 +19,12 @@ SevenDayRewardManager& openDay(int today, bool isOpened = false) {
     for (auto* asset : {"81", "85", "82", "84", "83", "79", "80"}) {
         ++day;
         week.SevenDaysRewardClassData.data["d" + std::to_string(day)] = asset;
-        // The player missed the second day.
-        week.SevenDaysRewardClassData.data[asset] = day > today ? "0" : day == 2 && today > 2 ? "1" : "2";
+        bool isMissed = day == 2 && today > 2; // the player missed the second day
+        using enum WelcomeWeek::Gift;
+        auto gift = day > today ? ToCome : isMissed ? Missed : Given;
+        week.SevenDaysRewardClassData.data[asset] = std::to_string(int(gift));
         // Gives the player each claimed item, as the server does.
-        if (week.SevenDaysRewardClassData.data[asset] == "2")
-            assetsManager().UpdateUserAssets(std::atoi(asset), 1, AssetConfig::Bought);
+        if (gift == Given) assetsManager().UpdateUserAssets(std::atoi(asset), 1, AssetConfig::Bought);
     }
     week.DayNumber = today;
     week.Is7DaysHomeBtnActive = true;
@@ -33,10 +34,11 @@ SevenDayRewardManager& openDay(int today, bool isOpened = false) {
     return popup;
 }
 
-void unwrap(int today, bool isSeen) {
+/// Opens today's gift. If `isUnwrapped` is false, its box is still closed.
+void openGift(int today, bool isUnwrapped = true) {
     auto& popup = openDay(today);
     popup.claimButton.onClick();
-    if (isSeen) popup.goOn.onClick();
+    if (isUnwrapped) popup.goOn.onClick();
     // Stops the animations for the screenshot.
     for (auto* step : {"Reveal", "Hide"}) popup.cancel(step);
 }
@@ -44,14 +46,14 @@ void unwrap(int today, bool isSeen) {
 const ScreenRows weekScreens{
     {"SevenDayRewardManager", [] { openDay(3); }},
     {"SevenDayRewardManager/Tomorrow", [] { openDay(-1); }},
-    {"SevenDayRewardManager/Opened", [] { openDay(6, true); }},
+    {"SevenDayRewardManager/Opened", [] { openDay(6, /*isOpened=*/true); }},
     {"SevenDayRewardManager/Last", [] { openDay(7); }},
-    {"SevenDayRewardManager/LastOpened", [] { openDay(7, true); }},
-    {"SevenDayRewardManager/Unwrapping", [] { unwrap(1, false); }},
-    {"SevenDayRewardManager/Tokens", [] { unwrap(1, true); }},
-    {"SevenDayRewardManager/Frame", [] { unwrap(2, true); }},
-    {"SevenDayRewardManager/Striker", [] { unwrap(6, true); }},
-    {"SevenDayRewardManager/Board", [] { unwrap(7, true); }},
+    {"SevenDayRewardManager/LastOpened", [] { openDay(7, /*isOpened=*/true); }},
+    {"SevenDayRewardManager/Unwrapping", [] { openGift(1, /*isUnwrapped=*/false); }},
+    {"SevenDayRewardManager/Tokens", [] { openGift(1); }},
+    {"SevenDayRewardManager/Frame", [] { openGift(2); }},
+    {"SevenDayRewardManager/Striker", [] { openGift(6); }},
+    {"SevenDayRewardManager/Board", [] { openGift(7); }},
 };
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "home/HomeWorld.h"
 #include "platform/PreferenceStore.h"
 #include "rewards/week/SevenDayRewardManager.h"
+#include "server/numbers/RewardsData.h"
 #include "shared/session/UserPrefs.h"
 #include "store/assets/AssetsManager.h"
 #include "store/page/AssetStoreUI.h"
@@ -13,41 +14,52 @@ using testing::Contains;
 namespace {
 
 using Span::Hour;
-constexpr int64_t FirstMidnight = 1767225600000;
+constexpr int64_t StartOfDay1 = 1767225600000; ///< when the clock of `World` starts
 
-/// Fixture with a new player, who gets a gift on each of the first seven days. The gifts are the items 81,
-/// 85, 82, 84, 83, 79 and 80.
+/// Fixture with a new player on the home screen. They get an item as a gift on each of the first seven days.
+/// A popup shows the gifts, and lets the player open today's gift.
 struct WelcomeWeekTest : HomeWorld {
     using Popup = SevenDayRewardManager;
 
     WelcomeWeekTest() {
-        Prefs::RewardDayClaim = std::vector<bool>(7);
+        Prefs::RewardDayClaim = std::vector<bool>(WelcomeWeek::Days); // no gift is opened
         visit(2);
     }
     static HomeEntry& icon() {
         auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
         return dynamic_cast<HomeEntry&>(*icons->node("SevenDaysRewardButton"));
     }
-    static AssetStatus status(int id) {
-        return assetsManager().GetAssetStatus(id, assetsManager().GetAssetByID(id)->type);
+    /// True if the home screen's icon says that there is a gift to open.
+    static bool isIconShining() { return icon().shown() && icon().glint; }
+    int giftOf(int day) { return data->rewards->welcomeWeek[size_t(day - 1)]; }
+    static AssetStatus status(int item) {
+        return assetsManager().GetAssetStatus(item, assetsManager().GetAssetByID(item)->type);
     }
     /// Moves the clock forward in one step, as if the app had been paused.
-    void sleep(double hours) {
-        utc += int64_t(hours * double(Hour));
+    void pauseApp(int hours) {
+        utc += hours * Hour;
         wait(3);
     }
+    void goOffline() {
+        game.connector().isOffline = true;
+        wait(1);
+    }
+    void goOnline() {
+        game.connector().isOffline = false;
+        wait(12); // the app reconnects after some seconds
+    }
     /// Opens the home screen again, after the minimum time between daily popups.
-    void comeHome() {
+    void returnHome() {
         app().scenes().load("Elsewhere");
         wait(12);
         visit(2);
     }
-    /// Returns the day on which each reminder appears. Day 1 begins at `FirstMidnight`.
-    static std::map<std::string, double> reminders() {
+    /// Returns the day on which each reminder appears, by its notification channel.
+    static std::map<std::string, double> daysOfReminders() {
         std::map<std::string, double> days;
         for (auto& one : find<LocalNotificationManager>()->center.scheduled())
             if (one.channel.starts_with("Seven Days"))
-                days[one.channel] = std::round(double(one.fireTime - FirstMidnight) / double(Hour)) / 24 + 1;
+                days[one.channel] = std::round(double(one.fireTime - StartOfDay1) / double(Hour)) / 24 + 1;
         return days;
     }
 };
@@ -56,15 +68,20 @@ TEST_F(WelcomeWeekTest, EachDayHasAGiftToOpen) {
     for (int day = 1; day <= 7; ++day) {
         SCOPED_TRACE(day);
         EXPECT_GE(status(welcomeWeek().assetOf(day)), AssetStatus::Owned)
-            << "the asset is owned before the gift is opened";
-        EXPECT_TRUE(icon().shown() && icon().glint);
+            << "the item is owned before the gift is opened";
+        EXPECT_TRUE(isIconShining());
         if (!findScreen<Popup>()) press(icon(), 0.5);
         press(openScreen<Popup>().claimButton, 0.2);
         press(openScreen<Popup>().goOn, 0.2); // skips the unwrapping
         EXPECT_EQ(openScreen<Popup>().feast, Popup::Feast::Seen);
-        day == 2 ? wait(3.5) : press(openScreen<Popup>().goOn, 0.5); // the gift closes by itself or at a tap
+
+        // The popup closes after a tap. Day 2 tests that it also closes by itself.
+        if (day == 2)
+            wait(3.5);
+        else
+            press(openScreen<Popup>().goOn, 0.5);
         EXPECT_FALSE(findScreen<Popup>() || icon().glint);
-        sleep(24);
+        pauseApp(24);
     }
     EXPECT_FALSE(icon().shown());
     EXPECT_TRUE(Prefs::IsAll7RewardCollected);
@@ -72,96 +89,105 @@ TEST_F(WelcomeWeekTest, EachDayHasAGiftToOpen) {
 }
 
 TEST_F(WelcomeWeekTest, PopupAppearsUntilTheGiftIsOpened) {
-    auto& popup = openScreen<Popup>();
-    popup.destroy(); // as if the game had been ended
-    comeHome();
-    press(openScreen<Popup>().closeBtn);
-    EXPECT_EQ(app().preferences().getText("rewardDayClaim"), "AgcAAAAB");
-    comeHome();
+    openScreen<Popup>().destroy(); // as if the game had been ended
+    returnHome();
+    press(openScreen<Popup>().closeBtn);                  // also opens the gift
+    const std::string onlyFirstGiftIsOpened = "AgcAAAAB"; // Base64 of a list of seven flags; the first is set
+    EXPECT_EQ(app().preferences().getText("rewardDayClaim"), onlyFirstGiftIsOpened);
+
+    returnHome();
     EXPECT_FALSE(findScreen<Popup>() || icon().glint);
     press(icon());
     EXPECT_FALSE(openScreen<Popup>().claimButton.canTouch());
 }
 
-TEST_F(WelcomeWeekTest, MissedGiftOpensTheStoreAtItsAsset) {
-    back();
-    sleep(48);
+TEST_F(WelcomeWeekTest, MissedGiftOpensTheStoreAtItsItem) {
+    back(); // closes the popup of day 1
+    pauseApp(48);
     press(icon());
-    auto& missed = openScreen<Popup>().dayRewards[1];
-    EXPECT_EQ(missed.gift, WelcomeWeek::Gift::Missed);
-    EXPECT_FALSE(openScreen<Popup>().dayRewards[0].unlockButton.shown());
-    press(missed.unlockButton, 4);
+    auto& missedDay = openScreen<Popup>().dayRewards[1];
+    EXPECT_EQ(missedDay.gift, WelcomeWeek::Gift::Missed);
+    EXPECT_FALSE(openScreen<Popup>().dayRewards[0].unlockButton.shown()) << "the first gift wasn't missed";
+
+    press(missedDay.unlockButton, 4);
     EXPECT_EQ(userPrefs().TabNumber, TabNumber::Strikers);
-    auto& store = *find<AssetStoreUI>();
-    auto isInSight = [&](int id) {
-        for (auto& group : store.list.rows)
+    auto& list = find<AssetStoreUI>()->list;
+    auto isVisibleInStore = [&](int item) {
+        for (auto& group : list.rows)
             for (auto& card : group.assetCards)
-                if (group.shown() && card.offer.id == id)
-                    return group.top >= store.list.scroll.value &&
-                           group.top + AssetShelves::RowHeight <=
-                               store.list.scroll.value + store.list.sight.value;
+                if (group.shown() && card.offer.id == item)
+                    return group.top >= list.scroll.value &&
+                           group.top + AssetShelves::RowHeight <= list.scroll.value + list.sight.value;
         return false;
     };
-    EXPECT_TRUE(isInSight(85));
+    EXPECT_TRUE(isVisibleInStore(giftOf(2)));
     EXPECT_FALSE(icon().glint) << "today's gift counts as opened, too";
 }
 
+// One reminder is for tomorrow's gift. A second one follows a day later, in case the player misses that gift.
 TEST_F(WelcomeWeekTest, RemindersAreScheduledForTheNextGift) {
-    using Days = std::map<std::string, double>;
-    const char *next = "Seven Days Reward", *missed = "Seven Days Miss Reward";
-    for (auto& [hours, expected] : std::vector<std::pair<int, Days>>{{0, {{next, 2}, {missed, 3}}},
-                                                                     {24, {{next, 3}, {missed, 4}}},
-                                                                     {4 * 24, {{next, 7}}},
-                                                                     {24, {}},
-                                                                     {24, {}}}) {
-        sleep(hours);
-        EXPECT_EQ(reminders(), expected) << "day " << welcomeWeek().DayNumber;
+    const char *NextGift = "Seven Days Reward", *MissedGift = "Seven Days Miss Reward";
+    const struct {
+        int today;
+        std::map<std::string, double> daysOfReminders;
+    } cases[] = {
+        {.today = 1, .daysOfReminders = {{NextGift, 2}, {MissedGift, 3}}},
+        {.today = 2, .daysOfReminders = {{NextGift, 3}, {MissedGift, 4}}},
+        {.today = 6, .daysOfReminders = {{NextGift, 7}}},
+        {.today = 7, .daysOfReminders = {}},
+        {.today = 8, .daysOfReminders = {}},
+    };
+    int day = 1;
+    for (auto& c : cases) {
+        pauseApp((c.today - day) * 24);
+        day = c.today;
+        EXPECT_EQ(daysOfReminders(), c.daysOfReminders) << "day " << day;
     }
 }
 
 TEST_F(WelcomeWeekTest, WrongDeviceClockNeitherAddsNorRemovesGifts) {
-    back();
-    for (int hours : {50, -100}) {
-        SCOPED_TRACE(hours);
-        auto away = std::move(server);
-        utc += hours * Hour;
+    back(); // closes the popup, which opens today's gift
+    for (int hoursWrong : {50, -100}) {
+        SCOPED_TRACE(hoursWrong);
+        auto stoppedServer = std::move(server);
+        utc += hoursWrong * Hour;
         wait(3);
-        utc -= hours * Hour;
-        server = std::move(away);
+        utc -= hoursWrong * Hour;
+        server = std::move(stoppedServer);
         wait(12);
         EXPECT_EQ(welcomeWeek().DayNumber, 1);
         EXPECT_TRUE(icon().shown());
         EXPECT_FALSE(icon().glint);
-        EXPECT_EQ(status(85), AssetStatus::Locked);
+        EXPECT_EQ(status(giftOf(2)), AssetStatus::Locked);
     }
 }
 
 TEST_F(WelcomeWeekTest, OfflineMidnightIsHandledAfterAReconnect) {
-    game.connector().isOffline = true;
-    wait(1);
-    sleep(24);
-    game.connector().isOffline = false;
-    wait(12);
+    goOffline();
+    pauseApp(24);
+    goOnline();
     EXPECT_EQ(welcomeWeek().DayNumber, 2);
-    EXPECT_TRUE(icon().shown() && icon().glint);
+    EXPECT_TRUE(isIconShining());
     EXPECT_TRUE(openScreen<Popup>().dayRewards[0].isToday) << "an open popup doesn't change at midnight";
 }
 
 TEST_F(WelcomeWeekTest, EachAccountHasItsOwnWeek) {
-    back();
+    back(); // closes the popup, which opens today's gift
     EXPECT_TRUE(logIn(Ravi).last());
     EXPECT_FALSE(icon().glint) << "the same account has already opened the gift";
-    sleep(48);
+    pauseApp(48);
     EXPECT_EQ(welcomeWeek().DayNumber, 3);
-    auto asha = signedInPlayer(Asha).uid();
+
+    // Another player, who has just begun to play, signs in on this device.
+    auto newPlayer = signedInPlayer(Asha).uid();
     accountSession().signOutUser();
-    EXPECT_TRUE(reminders().empty());
+    EXPECT_TRUE(daysOfReminders().empty());
     EXPECT_FALSE(icon().shown());
     wait(1);
     logIn(Asha);
-    ASSERT_EQ(game.uid(), asha);
+    ASSERT_EQ(game.uid(), newPlayer);
     EXPECT_EQ(welcomeWeek().DayNumber, 1);
-    EXPECT_TRUE(icon().shown() && icon().glint);
+    EXPECT_TRUE(isIconShining());
 }
 
 } // namespace

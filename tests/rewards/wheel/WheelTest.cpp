@@ -23,237 +23,269 @@ using Stage = SetWheelValues::Stage;
 using Span::Hour;
 
 /// Fake adverts that are always loaded. The test decides whether the player watches them to the end.
-struct Videos : Object, Ads {
-    Videos() { standIn<Ads>(*this); }
+struct FakeVideos : Object, Ads {
+    FakeVideos() { standIn<Ads>(*this); }
     void load(RewardedAd, Reply<bool> done) override { done(true); }
     bool isLoaded(RewardedAd) const override { return true; }
     void show(RewardedAd, Reply<bool> done) override {
-        if (isLong)
-            running = done;
+        if (runsUntilEndVideo)
+            endVideo = done;
         else
-            done(isWatched);
+            done(isWatchedToTheEnd);
     }
     void request(InterstitialAd) override {}
     bool canShow(InterstitialAd) const override { return false; }
     void show(InterstitialAd, Reply<> done) override { done(); }
 
-    bool isWatched = true;
-    bool isLong = false; ///< the video runs until the test calls `running`
-    Reply<bool> running;
+    bool isWatchedToTheEnd = true;
+    bool runsUntilEndVideo = false; ///< the video runs until the test calls `endVideo`
+    Reply<bool> endVideo;
 };
 
-struct Wheels : HomeWorld {
-    const Config& config = data->configured->bData;
-    Videos& videos = app().make<Videos>();
+/// A guest who can take the first spin of the daily wheel, and a free spin of the lucky wheel.
+struct WheelTest : HomeWorld {
+    static constexpr double CoinShowerSeconds = 4; ///< coins fall after the wheel has stopped
 
-    Wheels() {
+    const Config& config = data->configured->bData;
+    FakeVideos& videos = app().make<FakeVideos>();
+
+    WheelTest() {
         wait(1);
-        dailySpins().isDailyBonusAvailable({});
+        dailySpins().refetchState();
         wait(0.5);
     }
-    SetWheelValues& openWheel(int type = Config::Daily) {
-        dailySpins().currentSpinType = type;
+    SetWheelValues& openWheel(Config::Wheel wheel = Config::Daily) {
+        dailySpins().currentSpinType = wheel;
         sceneManager().GoToDailyBonusScene();
         wait(1);
-        return wheel();
+        return openScreen<SetWheelValues>();
     }
-    static SetWheelValues& wheel() { return openScreen<SetWheelValues>(); }
     int64_t coins() { return serverValue("default/Y/" + game.uid() + "/m/c"); }
+    void setFriendsOnServer(int count) { setServerValue("economy/S/" + game.uid() + "/b/f", count); }
     /// Returns the text of the segment under the pointer.
-    static std::string pointedAt() {
-        int segment = int(std::lround(wheel().rotatewheel.angle / RotateWheel::Step)) % 16;
-        return wheel().wheel[size_t(segment)].amount.text();
+    static std::string amountUnderPointer() {
+        auto& screen = openScreen<SetWheelValues>();
+        int segment = int(std::lround(screen.rotatewheel.angle / RotateWheel::Step)) % WheelLayout::Segments;
+        return screen.wheel[size_t(segment)].amount.text();
     }
-    static std::string text(int64_t amount) { return Formatter::AbbreviateNumber(amount); }
-    void spin(double thenSeconds = RotateWheel::SpinTime + 0.2) {
-        press(wheel().offer.DailySpinBtn, thenSeconds);
+    static std::string shortText(int64_t amount) { return Formatter::AbbreviateNumber(amount); }
+
+    void startSpin(double thenSeconds) {
+        press(openScreen<SetWheelValues>().offer.DailySpinBtn, thenSeconds);
     }
-    /// Spins the wheel, and waits until its coins are collected.
-    void spinAndTake() {
-        spin(RotateWheel::SpinTime + 4.5);
-        if (wheel().stage == Stage::Claim) press(wheel().skip);
+    void spinUntilTheWheelStops() { startSpin(RotateWheel::SpinTime + 0.2); }
+    void spinAndCollect() {
+        startSpin(RotateWheel::SpinTime + CoinShowerSeconds + 0.5);
+        auto& screen = openScreen<SetWheelValues>();
+        if (screen.stage == Stage::Claim) press(screen.skip);
         wait(3);
     }
     /// Moves the clock forward in one step, as if the app had been paused.
-    void sleep(double hours) {
-        utc += int64_t(hours * Hour);
+    void pauseApp(int hours) {
+        utc += hours * Hour;
         wait(3);
     }
 };
 
-TEST_F(Wheels, DailySpinStopsOnThePaidAmount) {
-    auto before = coins();
+TEST_F(WheelTest, DailySpinStopsOnThePaidAmount) {
+    const int prize = config.dailyRewards[0], bonusForFirstDay = config.streakBonuses[0];
+    auto coinsBefore = coins();
     auto& screen = openWheel();
-    auto shownBefore = screen.cointext.text();
-    EXPECT_EQ(screen.pinkoutlinetop.cells[0].isCurrent, true);
-    spin(1);
-    EXPECT_EQ(coins() - before, config.dailyRewards[0] + config.streakBonuses[0])
+    auto balanceBefore = screen.cointext.text();
+    EXPECT_TRUE(screen.pinkoutlinetop.cells[0].isCurrent) << "the bonus for the first day in a row";
+
+    startSpin(1);
+    EXPECT_EQ(coins() - coinsBefore, prize + bonusForFirstDay)
         << "the coins are paid at the start of the spin";
     wait(RotateWheel::SpinTime);
     EXPECT_EQ(screen.stage, Stage::Shower);
-    EXPECT_EQ(pointedAt(), text(config.dailyRewards[0]));
-    EXPECT_EQ(screen.cointext.text(), shownBefore) << "the counter doesn't change before the result is shown";
-    wait(4);
+    EXPECT_EQ(amountUnderPointer(), shortText(prize));
+    EXPECT_EQ(screen.cointext.text(), balanceBefore)
+        << "the balance doesn't change before the result is shown";
+
+    wait(CoinShowerSeconds);
     EXPECT_EQ(screen.stage, Stage::Claim);
-    EXPECT_EQ(screen.rewardPanal.SB.text(), text(config.dailyRewards[0]));
-    EXPECT_EQ(screen.rewardPanal.DB.text(), text(config.streakBonuses[0]));
-    EXPECT_FALSE(screen.rewardPanal.FB.shown());
-    EXPECT_EQ(screen.rewardPanal.TB.text(), text(config.dailyRewards[0] + config.streakBonuses[0]));
-    press(screen.rewardPanal.claimBtn, 1.2);
-    EXPECT_EQ(screen.cointext.text(), text(coins()));
+    auto& result = screen.rewardPanal;
+    EXPECT_EQ(result.SB.text(), shortText(prize));
+    EXPECT_EQ(result.DB.text(), shortText(bonusForFirstDay));
+    EXPECT_FALSE(result.FB.shown()) << "the player has no bonus for friends";
+    EXPECT_EQ(result.TB.text(), shortText(prize + bonusForFirstDay));
+
+    press(result.claimBtn, 1.2);
+    EXPECT_EQ(screen.cointext.text(), shortText(coins()));
     wait(1);
     EXPECT_EQ(screen.wheelType, Config::Lucky) << "the lucky wheel is offered next";
     EXPECT_EQ(screen.stage, Stage::Offer);
     EXPECT_TRUE(screen.offer.DailySpinBtn.shown());
 }
 
-TEST_F(Wheels, SpinCannotBeInterrupted) {
+TEST_F(WheelTest, SpinCannotBeInterrupted) {
     auto& screen = openWheel();
-    for (auto stage : {Stage::Spin, Stage::Shower, Stage::Claim}) {
-        stage == Stage::Spin ? spin(1) : wait(4);
-        if (stage == Stage::Claim) break;
+    auto expectNoWayOut = [&] {
+        auto stage = screen.stage.get();
         app().back();
         EXPECT_FALSE(screen.backBtn.press() || screen.skip.press());
         EXPECT_EQ(screen.stage, stage);
-    }
+    };
+    startSpin(1);
+    EXPECT_EQ(screen.stage, Stage::Spin);
+    expectNoWayOut();
+    wait(4);
+    EXPECT_EQ(screen.stage, Stage::Shower);
+    expectNoWayOut();
+
+    wait(CoinShowerSeconds);
     EXPECT_EQ(screen.stage, Stage::Claim);
     back();
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
 }
 
-TEST_F(Wheels, HomeOpensIfThereIsNoOtherWheel) {
-    Prefs::SpinType = 0;
+TEST_F(WheelTest, HomeOpensIfNoOtherWheelIsOffered) {
+    const int NoOtherWheel = 0;
+    Prefs::SpinType = NoOtherWheel;
     openWheel();
-    spinAndTake();
+    spinAndCollect();
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
 }
 
-TEST_F(Wheels, CoinsArePaidEvenIfThePlayerLeaves) {
-    for (double when : {0.1, 2.0, 6.0, 9.0}) {
-        SCOPED_TRACE(when);
-        auto before = coins();
+TEST_F(WheelTest, CoinsArePaidEvenIfThePlayerLeaves) {
+    for (double secondsAfterStart : {0.1, 2.0, 6.0, 9.0}) {
+        SCOPED_TRACE(secondsAfterStart);
+        auto coinsBefore = coins();
         openWheel();
-        spin(when);
-        sceneManager().GoToMainMenu(); // something opens home
+        startSpin(secondsAfterStart);
+        sceneManager().GoToMainMenu(); // not with the back key, which has no effect during a spin
         wait(1);
         EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
-        EXPECT_GE(coins() - before, config.dailyRewards[0]);
-        sleep(24);
+        EXPECT_GE(coins() - coinsBefore, config.dailyRewards[0]);
+        pauseApp(24); // until the next daily spin
     }
 }
 
-TEST_F(Wheels, WheelTurnsUntilTheServerHasPaid) {
-    auto before = coins();
+TEST_F(WheelTest, WheelTurnsUntilTheServerHasPaid) {
+    auto coinsBefore = coins();
     auto& screen = openWheel();
-    press(screen.offer.DailySpinBtn, 0);
+    startSpin(0);
     waitWithoutServer(6);
-    EXPECT_EQ(screen.stage, Stage::Spin);
-    wait(1);
+    EXPECT_EQ(screen.stage, Stage::Spin) << "a spin usually takes only 4 seconds";
+
+    wait(1); // the server answers, and the wheel slows down
     EXPECT_EQ(screen.stage, Stage::Spin);
     wait(2.5);
     EXPECT_EQ(screen.stage, Stage::Shower);
-    EXPECT_EQ(pointedAt(), text(config.dailyRewards[0]));
-    EXPECT_EQ(coins() - before, config.dailyRewards[0] + config.streakBonuses[0]);
+    EXPECT_EQ(amountUnderPointer(), shortText(config.dailyRewards[0]));
+    EXPECT_EQ(coins() - coinsBefore, config.dailyRewards[0] + config.streakBonuses[0]);
 }
 
-TEST_F(Wheels, LateAnswerIsAnnouncedAndPaidOnce) {
-    auto before = coins();
+TEST_F(WheelTest, LateAnswerIsAnnouncedAndPaidOnce) {
+    auto coinsBefore = coins();
     auto& screen = openWheel();
-    press(screen.offer.DailySpinBtn, 0);
-    waitWithoutServer(10.5);
+    startSpin(0);
+    waitWithoutServer(10.5); // the app stops waiting for the answer after 10 seconds
     EXPECT_EQ(screen.stage, Stage::Next);
-    EXPECT_EQ(pointedAt(), "") << "the pointer must not show an amount";
+    EXPECT_EQ(amountUnderPointer(), "") << "the prize isn't known yet";
     EXPECT_EQ(openScreen<Toast>().text.term(), "Reward_follows");
+
     waitWithoutServer(3);
     wait(10);
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
-    // The server's answer was late. The coins must be paid nevertheless, but only once.
-    EXPECT_EQ(coins() - before, config.dailyRewards[0] + config.streakBonuses[0]);
+    EXPECT_EQ(coins() - coinsBefore, config.dailyRewards[0] + config.streakBonuses[0]);
     EXPECT_TRUE(dailySpins().dailySpinStats->isDailySpinAlreadyClaimed);
 }
 
-TEST_F(Wheels, VideoSpinIsPaidEvenAfterLeaving) {
+TEST_F(WheelTest, VideoSpinIsPaidEvenAfterLeaving) {
     auto& screen = openWheel(Config::Lucky);
-    spinAndTake();
+    spinAndCollect();
     ASSERT_EQ(screen.stage, Stage::Offer);
-    EXPECT_FALSE(screen.offer.DailySpinBtn.shown());
-    EXPECT_THAT(screen.offer.timertext.text(), HasSubstr("03h 59m"));
+    EXPECT_FALSE(screen.offer.DailySpinBtn.shown()) << "the free spin is used";
+    EXPECT_THAT(screen.offer.timertext.text(), HasSubstr("03h 59m")) << "one spin is free every 4 hours";
     EXPECT_EQ(screen.offer.noOfads, config.videoSpins);
 
-    videos.isWatched = false;
+    videos.isWatchedToTheEnd = false;
     press(screen.offer.LuckySpinBtn, 0.5);
     EXPECT_EQ(screen.stage, Stage::Offer);
 
     // Another scene opens while the player watches the video. The spin must be paid nevertheless.
-    videos.isWatched = true;
-    videos.isLong = true;
-    auto before = coins();
+    videos.runsUntilEndVideo = true;
+    auto coinsBefore = coins();
     press(screen.offer.LuckySpinBtn, 0);
     app().scenes().load("Elsewhere");
     wait(0.2);
-    videos.running(true);
-    videos.isLong = false;
+    const bool toTheEnd = true;
+    videos.endVideo(toTheEnd);
     wait(1);
-    EXPECT_EQ(coins() - before, config.luckyRewards[1]) << "the wheel's screen is already closed";
-    auto& again = openWheel(Config::Lucky);
-    EXPECT_EQ(again.offer.noOfads, config.videoSpins - 1);
-    press(again.offer.LuckySpinBtn, 12);
-    EXPECT_EQ(again.offer.noOfads, 0);
-    EXPECT_FALSE(again.offer.LuckySpinBtn.press());
-    sleep(4);
-    EXPECT_TRUE(again.offer.DailySpinBtn.shown()) << "the next free spin is available";
+    EXPECT_EQ(coins() - coinsBefore, config.luckyRewards[1]) << "this was the second lucky spin";
+
+    // One more video can be watched before the next free spin.
+    videos.runsUntilEndVideo = false;
+    videos.isWatchedToTheEnd = true;
+    auto& reopened = openWheel(Config::Lucky);
+    EXPECT_EQ(reopened.offer.noOfads, config.videoSpins - 1);
+    press(reopened.offer.LuckySpinBtn, 12);
+    EXPECT_EQ(reopened.offer.noOfads, 0);
+    EXPECT_FALSE(reopened.offer.LuckySpinBtn.press());
+    pauseApp(4);
+    EXPECT_TRUE(reopened.offer.DailySpinBtn.shown()) << "the next free spin is available";
 }
 
-TEST_F(Wheels, WheelShowsThePaidNotTheExpectedAmount) {
+TEST_F(WheelTest, WheelShowsThePaidNotTheExpectedAmount) {
     auto& screen = openWheel(Config::Lucky);
-    data->configured->bData.luckyRewards = {4321};
-    spin();
-    EXPECT_EQ(pointedAt(), text(4321));
+    data->configured->bData.luckyRewards = {4321}; // the app still expects the old amount
+    spinUntilTheWheelStops();
+    EXPECT_EQ(amountUnderPointer(), shortText(4321));
     EXPECT_EQ(screen.stage, Stage::Shower);
 }
 
-TEST_F(Wheels, FriendsBonusNeedsTheSocialSignIn) {
-    auto friendsAre = [this](int count) {
+TEST_F(WheelTest, FriendsBonusNeedsTheSocialSignIn) {
+    auto setFriends = [this](int count) {
         Prefs::FriendsCounForFb = count;
-        setServerValue("economy/S/" + game.uid() + "/b/f", count);
+        setFriendsOnServer(count);
     };
-    friendsAre(10);
-    auto& row = openWheel().pinkoutlinebottom;
-    for (auto& cell : row.cells) EXPECT_FALSE(cell.isReached);
-    press(row.FbloginBtn);
+    const auto bonusFor10 = std::to_string(*config.friendBonuses.find("10"));
+    const auto bonusFor15 = std::to_string(*config.friendBonuses.find("15"));
+
+    // A guest gets no bonus for friends, but can sign in.
+    setFriends(10);
+    auto& friendBonuses = openWheel().pinkoutlinebottom;
+    for (auto& bonus : friendBonuses.cells) EXPECT_FALSE(bonus.isReached);
+    press(friendBonuses.FbloginBtn);
     press(openScreen<LoginPopup>().FbButton, 0);
     pick(Asha, 4);
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
-    friendsAre(10);
+
+    setFriends(10);
     auto& screen = openWheel();
     EXPECT_FALSE(screen.pinkoutlinebottom.FbloginBtn.shown());
+    EXPECT_EQ(screen.pinkoutlinebottom.cells[1].count, 10);
     EXPECT_TRUE(screen.pinkoutlinebottom.cells[1].isCurrent);
-    spin();
-    EXPECT_EQ(screen.rewardPanal.FB.text(), "200");
-    // The bonus for friends must depend on the server's number of friends (15), not on the app's (10).
-    sleep(24);
-    setServerValue("economy/S/" + game.uid() + "/b/f", 15);
-    openWheel();
-    spin();
-    EXPECT_EQ(wheel().rewardPanal.FB.text(), "300");
-    EXPECT_EQ(pointedAt(), text(config.dailyRewards[1]));
+    spinUntilTheWheelStops();
+    EXPECT_EQ(screen.rewardPanal.FB.text(), bonusFor10);
+
+    // The bonus depends on the server's number of friends, not on the app's, which is still 10.
+    pauseApp(24);
+    setFriendsOnServer(15);
+    auto& nextDay = openWheel();
+    spinUntilTheWheelStops();
+    EXPECT_EQ(nextDay.rewardPanal.FB.text(), bonusFor15);
+    EXPECT_EQ(amountUnderPointer(), shortText(config.dailyRewards[1]));
 }
 
-TEST_F(Wheels, SpinClaimedOnAnotherDeviceIsNotPaidAgain) {
+TEST_F(WheelTest, SpinClaimedOnAnotherDeviceIsNotPaidAgain) {
     auto& screen = openWheel();
     // Claims the daily spin on the server without notifying the app, as a second device would.
     cloud().call("claimDailyBonusCoins", {{"tz", "Africa/Abidjan"}}, {});
     wait(0.2);
-    auto before = coins();
-    spin(2);
+
+    auto coinsBefore = coins();
+    startSpin(2);
     EXPECT_EQ(screen.stage, Stage::Next);
     wait(2);
-    EXPECT_EQ(coins(), before);
+    EXPECT_EQ(coins(), coinsBefore);
     EXPECT_EQ(screen.wheelType, Config::Lucky);
     EXPECT_EQ(screen.stage, Stage::Offer);
 }
 
-TEST_F(Wheels, BumperSpinsAreBoughtAndSpent) {
+TEST_F(WheelTest, BumperSpinsAreBoughtAndSpent) {
     auto& screen = openWheel(Config::Bumper);
     EXPECT_EQ(screen.offer.bumperTxt.text(),
               "3 spins for " + data->shop->products.find("bumper_spins_3")->price);
@@ -264,22 +296,24 @@ TEST_F(Wheels, BumperSpinsAreBoughtAndSpent) {
     press(openScreen<TestStorePage>().buyBtn, 2);
     ASSERT_TRUE(screen.offer.DailySpinBtn.shown());
     EXPECT_EQ(screen.offer.spins, 3);
-    auto before = coins();
-    spin();
-    EXPECT_EQ(coins() - before, config.bumperRewards[0]);
-    EXPECT_EQ(pointedAt(), text(config.bumperRewards[0]));
-    wait(4);
+
+    auto coinsBefore = coins();
+    spinUntilTheWheelStops();
+    EXPECT_EQ(coins() - coinsBefore, config.bumperRewards[0]);
+    EXPECT_EQ(amountUnderPointer(), shortText(config.bumperRewards[0]));
+    wait(CoinShowerSeconds);
     press(screen.rewardPanal.claimBtn, 3);
     EXPECT_EQ(screen.offer.spins, 2);
 }
 
-TEST_F(Wheels, WheelOpensAtHomeOnceADayUnlessClaimed) {
-    auto comesHome = [this] {
-        auto seen = Prefs::DailyBonusClaimDate.get();
+TEST_F(WheelTest, WheelOpensAtHomeOnceADayUnlessClaimed) {
+    auto wheelOpensAtHome = [this] {
+        // Keeps all other popups of the day closed.
+        auto dayOfLastWheel = Prefs::DailyBonusClaimDate.get();
         markDailyPopupsSeen();
-        Prefs::DailyBonusClaimDate = seen;
+        Prefs::DailyBonusClaimDate = dayOfLastWheel;
         app().scenes().load("Elsewhere");
-        wait(12);
+        wait(12); // the minimum time between daily popups
         visit(2);
         return findScreen<SetWheelValues>() != nullptr;
     };
@@ -289,15 +323,17 @@ TEST_F(Wheels, WheelOpensAtHomeOnceADayUnlessClaimed) {
     back();
     EXPECT_FALSE(findScreen<SetWheelValues>());
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
-    EXPECT_FALSE(comesHome());
-    sleep(24);
-    ASSERT_TRUE(comesHome());
-    spinAndTake();
+    EXPECT_FALSE(wheelOpensAtHome()) << "it was already shown today";
+
+    pauseApp(24);
+    ASSERT_TRUE(wheelOpensAtHome());
+    spinAndCollect();
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
-    sleep(24);
+
+    pauseApp(24);
     dailySpins().claimDailyWheelBonus({});
     wait(0.5);
-    EXPECT_FALSE(comesHome());
+    EXPECT_FALSE(wheelOpensAtHome()) << "today's spin is already claimed";
 }
 
 } // namespace

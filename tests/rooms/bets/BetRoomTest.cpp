@@ -4,6 +4,8 @@
 #include "drive/Driver.h"
 #include "drive/MatchByHand.h"
 #include "platform/Scenes.h"
+#include "records/PlayerStatus.h"
+#include "records/StrikerAttributes.h"
 #include "rooms/bets/BetRoomUI.h"
 #include "rooms/bets/BetUI.h"
 #include "rooms/bets/StrikerPopup.h"
@@ -28,227 +30,265 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr auto Rooms = SceneManager::cityBetSceneName;
-constexpr auto Search = SceneManager::onlineMatchSceneName1;
+constexpr auto CitiesScene = SceneManager::cityBetSceneName,
+               SearchScene = SceneManager::onlineMatchSceneName1, Home = SceneManager::maineMenuSceneName2;
+
+/// The cards of the cities, from the lowest fee to the highest.
+enum City { India, Singapore, France, Usa };
+/// Ids of bets, named after their fee. The first four belong to the cities.
+constexpr int Bet5000 = 6, Bet10000 = 7, Bet20000 = 9, Bet50000 = 11, Bet2000 = 4, Bet25000 = 10;
 
 struct BetRoomTest : testing::Test {
-    struct Shop : Object, InternetCheck, Toasts, ShopRedirection {
-        Shop() {
+    /// Records the messages that the app shows, and how many missing coins the shop offers.
+    struct Messages : Object, InternetCheck, Toasts, ShopRedirection {
+        Messages() {
             standIn<InternetCheck>(*this);
             standIn<Toasts>(*this);
             standIn<ShopRedirection>(*this);
         }
         bool IsConnected() const override { return true; }
-        void ShowToast(const std::string& term, Text::Parameters, double) override { heard.push_back(term); }
+        void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
         bool Show_ShopRedirection(Currency, int64_t missing) override {
-            heard.push_back(std::to_string(missing));
+            all.push_back("missing coins: " + std::to_string(missing));
             return true;
         }
-        std::vector<std::string> heard;
+        std::vector<std::string> all;
     };
 
     App game{{.assets = "assets"}};
     App::Enter in{game};
     Driver driver{game};
-    Shop* shop = nullptr;
+    Messages* messages = nullptr;
     FakeAudio* audio = nullptr;
 
     BetRoomTest() {
         installGame(game);
-        shop = &game.make<Shop>();
+        messages = &game.make<Messages>();
         audio = &game.make<FakeAudio>();
     }
-    static void have(long long coins) { onlineStats().totalCoins = coins; }
-    BetRoomUI& visit(GameVSTypeEnum seats = GameVSTypeEnum::VS1) {
-        EXPECT_TRUE(sceneManager().GoToBetScene({.GameVsType = seats}));
+    static void setCoins(long long coins) { onlineStats().totalCoins = coins; }
+    /// Opens the screen on which players choose a city, and with it a bet.
+    BetRoomUI& openCities() {
+        EXPECT_TRUE(sceneManager().GoToBetScene({.GameVsType = GameVSTypeEnum::VS1}));
         driver.step(1);
-        return screen();
+        return cities();
     }
-    BetRoomUI& screen() { return dynamic_cast<BetRoomUI&>(*game.scenes().root()->children().front()); }
+    BetRoomUI& cities() { return dynamic_cast<BetRoomUI&>(*game.scenes().root()->children().front()); }
+    BetUI& openPlainList() {
+        game.scenes().load("Bet_Scene");
+        driver.step(0.1);
+        return dynamic_cast<BetUI&>(*game.scenes().root()->children().front());
+    }
+    /// Presses a button by its name or path. Returns false if a finger can't press it now.
     bool press(const std::string& name) { return driver.run("press " + name)["ok"] == true; }
+    /// Presses the button that starts the search for a match, on a card or in a row of the list.
+    bool pressPlay(int row) { return press("rooms[" + std::to_string(row) + "].betBtn"); }
+    /// Drags the cards with a finger. `positions` are in cards.
+    void swipe(std::initializer_list<double> positions) {
+        auto& finger = cities().cardScrollRect.drag;
+        ASSERT_TRUE(finger.grab());
+        for (double position : positions) finger.slide(position);
+        finger.letGo();
+    }
     const std::string& scene() {
         driver.step(0.1);
         return game.scenes().active();
     }
-    void swipe(std::initializer_list<double> way) {
-        auto& finger = screen().cardScrollRect.drag;
-        ASSERT_TRUE(finger.grab());
-        for (double card : way) finger.slide(card);
-        finger.letGo();
-    }
-    long clicks() const { return std::ranges::count(audio->heard, "start button"); }
+    long clickSounds() const { return std::ranges::count(audio->heard, "start button"); }
 };
 
+// A bet suits a player if its fee is at most a third of their coins.
 TEST_F(BetRoomTest, SuitableCityIsSelected) {
     const struct {
         long long coins;
-        int card, bet;
-    } cases[] = {{0, 0, 6}, {24999, 0, 6}, {50000, 1, 7}, {250000, 3, 11}};
-    for (auto& c : cases) {
-        have(c.coins);
-        auto& screen = visit();
+        City city;
+        int bet;
+    } cases[] = {{0, India, Bet5000},
+                 {24'999, India, Bet5000},
+                 {50'000, Singapore, Bet10000},
+                 {250'000, Usa, Bet50000}};
+    for (auto& [coins, city, bet] : cases) {
+        SCOPED_TRACE(coins);
+        setCoins(coins);
+        auto& screen = openCities();
         EXPECT_EQ(screen.rooms.size(), 4u) << "a city without a valid bet is left out";
-        EXPECT_EQ(screen.cardScrollRect.selectedCardIndex, c.card);
-        EXPECT_EQ(screen.rooms[size_t(c.card)].bet.id, c.bet);
+        EXPECT_EQ(screen.cardScrollRect.selectedCardIndex, city);
+        EXPECT_EQ(screen.rooms[city].bet.id, bet);
         for (auto& room : screen.rooms)
-            EXPECT_EQ(room.betBtn.canTouch(), screen.rooms.indexOf(room) == c.card)
+            EXPECT_EQ(room.betBtn.canTouch(), screen.rooms.indexOf(room) == city)
                 << "only the middle card is enabled";
     }
 }
 
 TEST_F(BetRoomTest, CardStartsOneSearchForItsBet) {
-    have(50000);
-    visit();
+    setCoins(50'000);
+    openCities();
     matchByHand().GameType = GameTypeEnum::GOLD; // left over from an earlier match
     Prefs::IsGold = true;
-    EXPECT_TRUE(press("rooms[1].betBtn"));
-    have(0);
-    press("rooms[1].betBtn");
-    EXPECT_THAT(shop->heard, ElementsAre()) << "a second tap is ignored";
-    EXPECT_EQ(scene(), Search);
-    EXPECT_EQ(Prefs::Selected_BetID, 7);
+    EXPECT_TRUE(pressPlay(Singapore));
+    setCoins(0);
+    pressPlay(Singapore);
+    EXPECT_THAT(messages->all, ElementsAre()) << "a second tap is ignored";
+    EXPECT_EQ(scene(), SearchScene);
+    EXPECT_EQ(Prefs::Selected_BetID, Bet10000);
     EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::MULTIPLAYER);
     EXPECT_FALSE(Prefs::IsGold);
 }
 
 TEST_F(BetRoomTest, TooExpensiveCityShowsTheMissingCoins) {
-    have(4000);
-    auto& screen = visit();
-    matchByHand().Selected_BetID = 1;
-    auto& room = screen.rooms[0];
-    EXPECT_EQ(room.missing.text(), "1K more coins needed");
-    press("rooms[0].betBtn");
-    EXPECT_THAT(shop->heard, ElementsAre("1000", "Not_enough_coins_FirebaseHelper"));
-    EXPECT_EQ(scene(), Rooms);
-    EXPECT_EQ(Prefs::Selected_BetID, 1);
-    have(5000);
+    constexpr int EarlierBet = 1;
+    setCoins(4'000);
+    auto& screen = openCities();
+    matchByHand().Selected_BetID = EarlierBet;
+    auto& missing = screen.rooms[India].missing;
+    EXPECT_EQ(missing.text(), "1K more coins needed");
+    pressPlay(India);
+    EXPECT_THAT(messages->all, ElementsAre("missing coins: 1000", "Not_enough_coins_FirebaseHelper"));
+    EXPECT_EQ(scene(), CitiesScene);
+    EXPECT_EQ(Prefs::Selected_BetID, EarlierBet);
+
+    setCoins(5'000);
     screen.topBar.UpdateProfileInfo();
-    EXPECT_FALSE(room.missing.shown());
-    press("rooms[0].betBtn");
-    EXPECT_EQ(scene(), Search);
+    EXPECT_FALSE(missing.shown());
+    pressPlay(India);
+    EXPECT_EQ(scene(), SearchScene);
 }
 
 TEST_F(BetRoomTest, ChosenStrikerIsUsedInTheMatch) {
-    EXPECT_FALSE(visit().strikerBtn.shown()) << "hidden, because all strikers have the same attributes";
-    Prefs::Strikers = R"([{"i":73,"m":3.5,"p":275},{"i":1,"m":3,"p":300},{"i":10,"m":4,"p":250}])";
+    constexpr int DefaultStriker = 73;
+    EXPECT_FALSE(openCities().strikerBtn.shown()) << "hidden, because all strikers have the same attributes";
+    Prefs::Strikers = recordText(Strikers{{.id = DefaultStriker, .mass = 3.5, .forceFactor = 275},
+                                          {.id = SomeAssets::Casino, .mass = 3, .forceFactor = 300},
+                                          {.id = SomeAssets::Crown, .mass = 4, .forceFactor = 250}});
     Prefs::ActiveAssetStore = true;
     assetsManager().GetAssetStoreData();
     driver.step(2);
     assetsManager().UpdateUserAssets(SomeAssets::Casino, 0, AssetConfig::Bought);
-    have(50000);
-    EXPECT_EQ(visit().striker.get(), "strikers/sapphire");
+    setCoins(50'000);
+    EXPECT_EQ(openCities().striker.get(), "strikers/sapphire");
+
     EXPECT_TRUE(press("strikerBtn"));
     driver.step(1);
     auto& popup = dynamic_cast<StrikerPopup&>(driver.control("StrikerPopup"));
     std::vector<int> owned;
-    for (auto& one : popup.strikers) owned.push_back(one.id);
-    EXPECT_THAT(owned, testing::UnorderedElementsAre(73, SomeAssets::Casino));
-    auto amounts = [&] {
-        return std::pair(popup.qualities[0].amount.get(), popup.qualities[1].amount.get());
-    };
-    EXPECT_EQ(amounts(), std::pair(0.5, 0.5)) << "the attributes are in the middle of their range";
-    for (auto& one : popup.strikers)
-        if (one.id == SomeAssets::Casino) {
-            EXPECT_TRUE(one.card.press());
+    for (auto& striker : popup.strikers) owned.push_back(striker.id);
+    EXPECT_THAT(owned, testing::UnorderedElementsAre(DefaultStriker, SomeAssets::Casino));
+    auto &speed = popup.qualities[0].amount, &weight = popup.qualities[1].amount;
+    EXPECT_EQ(speed.get(), 0.5) << "in the middle of the catalogue's range";
+    EXPECT_EQ(weight.get(), 0.5);
+
+    for (auto& striker : popup.strikers)
+        if (striker.id == SomeAssets::Casino) {
+            EXPECT_TRUE(striker.card.press());
         }
-    EXPECT_EQ(amounts(), std::pair(1., 0.));
+    EXPECT_EQ(speed.get(), 1) << "the fastest striker";
+    EXPECT_EQ(weight.get(), 0) << "the lightest striker";
     driver.step(0.5);
     EXPECT_EQ(driver.run("get StrikerPopup")["ok"], false) << "the popup closes after the choice";
-    EXPECT_EQ(screen().striker.get(), "strikers/casino");
+    EXPECT_EQ(cities().striker.get(), "strikers/casino");
     EXPECT_EQ(localStorage().get_Me_StrikerID(), SomeAssets::Casino);
-    EXPECT_TRUE(press("rooms[1].betBtn"));
+
+    EXPECT_TRUE(pressPlay(Singapore));
     driver.step(0.5);
-    EXPECT_EQ(scene(), Search);
-    EXPECT_EQ(Prefs::Selected_BetID, 7) << "the selected city";
+    EXPECT_EQ(scene(), SearchScene);
+    EXPECT_EQ(Prefs::Selected_BetID, Bet10000);
 }
 
 TEST_F(BetRoomTest, UnfinishedMatchIsRejoinedFromAnyCard) {
-    have(0);
-    visit();
-    localStorage().setPsNodeData(R"({"id":"m7","c":4,"w":"k","gm":1,"t":0,"b":9,"gst":0})");
-    press("rooms[0].betBtn");
+    setCoins(0);
+    openCities();
+    localStorage().setPsNodeData(recordText(PlayerStatus{.seatCount = 4,
+                                                         .matchId = "m7",
+                                                         .ownSeat = "k",
+                                                         .variant = int(GameModeEnum::FREESTYLE),
+                                                         .betId = Bet20000}));
+    pressPlay(India);
     EXPECT_EQ(scene(), SceneManager::onlineMatchSceneName2);
     EXPECT_EQ(chosenMatch().GameMode, GameModeEnum::FREESTYLE);
-    EXPECT_EQ(Prefs::Selected_BetID, 9);
-    EXPECT_TRUE(shop->heard.empty());
+    EXPECT_EQ(Prefs::Selected_BetID, Bet20000);
+    EXPECT_TRUE(messages->all.empty());
 }
 
 TEST_F(BetRoomTest, CitiesHaveTheirMusicAndSwipesTheirClicks) {
+    // The keys are ids of bets. The cards are ordered by fee: Singapore, France, USA.
     Prefs::BetsCityActive = R"({"7":"singapore","11":"USA","9":"France"})";
-    have(0);
-    visit();
+    setCoins(0);
+    openCities();
     EXPECT_THAT(audio->heard, testing::Contains("start bet-city-singapore"));
     EXPECT_THAT(audio->heard, testing::Contains("start bet-room"));
+
     audio->heard.clear();
     swipe({0.3, 0.7, 1.2, 1.6, 2});
-    EXPECT_EQ(clicks(), 2) << "one click for each card that was selected";
+    EXPECT_EQ(clickSounds(), 2) << "one click for each card that was selected";
     EXPECT_EQ(audio->heard.back(), "start bet-city-usa");
+
     audio->heard.clear();
     press("LeftCard");
-    EXPECT_EQ(clicks(), 1);
+    EXPECT_EQ(clickSounds(), 1);
     EXPECT_EQ(audio->heard.back(), "start bet-city-france");
 }
 
 TEST_F(BetRoomTest, CardShowsItsBackUntilAnotherIsSelected) {
-    EXPECT_FALSE(visit().rooms[0].chests.shown()) << "the chests aren't loaded yet";
-    assetsManager().BetCityData = {{"0", {"p,gm", 3}}, {"1", {"", 2}}};
-    auto& rooms = visit().rooms;
-    EXPECT_EQ(rooms[0].chests.text(), "Chest for a win: Pro · Grand Master");
-    EXPECT_FALSE(rooms[1].chests.shown());
+    EXPECT_FALSE(openCities().rooms[India].chests.shown()) << "the chests aren't loaded yet";
+    assetsManager().BetCityData = {{"0", {.chestTypes = "p,gm", .maxChests = 3}},
+                                   {"1", {.chestTypes = "", .maxChests = 2}}};
+    auto& rooms = openCities().rooms;
+    auto& india = rooms[India];
+    EXPECT_EQ(india.chests.text(), "Chest for a win: Pro · Grand Master");
+    EXPECT_FALSE(rooms[Singapore].chests.shown());
 
     EXPECT_TRUE(press("rooms[0].chestInfoBtn"));
-    EXPECT_TRUE(rooms[0].isTurned);
-    EXPECT_FALSE(press("rooms[0].betBtn")) << "the button is on the front of the card";
+    EXPECT_TRUE(india.isTurned);
+    EXPECT_FALSE(pressPlay(India)) << "the button is on the front of the card";
     EXPECT_TRUE(press("rooms[0].infoPanel"));
-    EXPECT_TRUE(rooms[0].betBtn.canTouch());
+    EXPECT_TRUE(india.betBtn.canTouch());
+
     press("rooms[0].chestInfoBtn");
-    swipe({1, 0});
-    EXPECT_FALSE(rooms[0].isTurned);
+    swipe({Singapore, India});
+    EXPECT_FALSE(india.isTurned);
 }
 
 TEST_F(BetRoomTest, BackKeyAndBackButtonOpenHome) {
     for (bool isKey : {false, true}) {
-        visit();
+        openCities();
         isKey ? void(game.back()) : void(press("BackBtn"));
         driver.step(0.5);
-        EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+        EXPECT_EQ(scene(), Home);
     }
 }
 
 TEST_F(BetRoomTest, PlainListStartsTheSameMatches) {
-    have(125000);
-    game.scenes().load("Bet_Scene");
-    driver.step(0.1);
-    auto& list = dynamic_cast<BetUI&>(*game.scenes().root()->children().front());
+    setCoins(125'000);
+    auto& list = openPlainList();
     std::vector<int> bets;
     for (auto& room : list.rooms) bets.push_back(room.bet.id);
-    EXPECT_THAT(bets, ElementsAre(4, 6, 7, 10, 11));
-    EXPECT_EQ(list.suited, 3);
-    have(16000);
+    EXPECT_THAT(bets, ElementsAre(Bet2000, Bet5000, Bet10000, Bet25000, Bet50000));
+    EXPECT_EQ(list.suited, 3) << "the fee of 25,000 is at most a third of the coins";
+
+    setCoins(16'000);
     list.topBar.UpdateProfileInfo();
     EXPECT_FALSE(list.rooms[2].missing.shown());
     EXPECT_TRUE(list.rooms[3].missing.shown());
-    press("rooms[2].betBtn");
-    EXPECT_EQ(scene(), Search);
-    EXPECT_EQ(Prefs::Selected_BetID, 7);
+    pressPlay(2);
+    EXPECT_EQ(scene(), SearchScene);
+    EXPECT_EQ(Prefs::Selected_BetID, Bet10000);
 }
 
 TEST_F(BetRoomTest, PlainListOpensTheShop) {
-    game.scenes().load("Bet_Scene");
-    driver.step(0.1);
+    openPlainList();
     press("GemShopBtn");
     EXPECT_EQ(userPrefs().TabNumber, TabNumber::Shop);
-    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+    EXPECT_EQ(scene(), Home);
     EXPECT_EQ(ShopPanel(Prefs::ShopType.get()), ShopPanel::Gems);
 }
 
 TEST_F(BetRoomTest, BackButtonWorksWithInvalidBets) {
-    Prefs::Bets = "[{";
-    EXPECT_TRUE(visit().rooms.empty());
+    Prefs::Bets = "[{"; // damaged
+    EXPECT_TRUE(openCities().rooms.empty());
     swipe({0});
     press("BackBtn");
     driver.step(0.5);
-    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+    EXPECT_EQ(scene(), Home);
 }
 
 } // namespace

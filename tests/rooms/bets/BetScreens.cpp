@@ -13,13 +13,13 @@
 namespace {
 
 /// Opens the screen on which players choose a city and its fee. Half of the cities are too expensive for the
-/// player. If `turned` is true, the cards show their backs.
-void open(bool turned) {
+/// player. If `isTurned` is true, the cards show their backs.
+void openCities(bool isTurned) {
     Prefs::ActiveAssetStore = true;
     haveSomeStrikers();
     Prefs::BetsCityActive = R"({"6":"India","7":"Singapore","9":"France","10":"London","11":"USA"})";
     onlineStats().totalCoins = 15000;
-    if (turned)
+    if (isTurned)
         for (char city = '0'; city < '5'; ++city)
             assetsManager().BetCityData[std::string(1, city)] = {"p,e,m,gm", 3};
     // Uses a simple scene, because the regular one would report that there is no connection.
@@ -29,14 +29,14 @@ void open(bool turned) {
     auto& screen = dynamic_cast<BetRoomUI&>(*app().scenes().root()->children().front());
     screen._kestroIcon.show();
     for (auto& room : screen.rooms)
-        if (turned) room.chestInfoBtn.onClick();
+        if (isTurned) room.chestInfoBtn.onClick();
 }
 
-/// Opens the popup for choosing a striker. If `all` is false, the player owns only the first striker.
-void openStrikers(bool all) {
-    open(false);
+/// Opens the popup for choosing a striker. If `ownsAll` is false, the player owns only the first striker.
+void openStrikers(bool ownsAll) {
+    openCities(false);
     Prefs::DevModeOn = true;
-    Prefs::ToggleUnlockAssets = all;
+    Prefs::ToggleUnlockAssets = ownsAll;
     assetsManager().GetAssetStoreData();
     for (int i = 0; i < 20; ++i) app().tick(0.1, 0);
     app().make<StrikerPopup>();
@@ -50,8 +50,8 @@ BetUI& openList() {
 }
 
 const ScreenRows betScreens{
-    {"BetRoomUI", [] { open(false); }},
-    {"BetRoomUI/Turned", [] { open(true); }},
+    {"BetRoomUI", [] { openCities(false); }},
+    {"BetRoomUI/Turned", [] { openCities(true); }},
     {"BetUI", [] { openList(); }},
     {"BetUI/Plain", [] { openList().isPlain = true; }},
     {"StrikerPopup", [] { openStrikers(true); }},

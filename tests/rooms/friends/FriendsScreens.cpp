@@ -10,13 +10,14 @@
 namespace {
 
 const ChallengedFriend Friend{"ravi", "Sunnymorgan12345"};
+constexpr int HighestBet = 7; ///< index of the card with the longest texts
 
 const ScreenRows friendsScreens{
     {"PrivateRoom",
      [] {
          app()
              .make<PrivateRoom>(PrivateModeManager::matchSettings(Room::Teams))
-             .bets.cardScrollRect.DirectSelectCard(7);
+             .bets.cardScrollRect.DirectSelectCard(HighestBet);
      }},
     {"PrivateRoom/Pair", [] { app().make<PrivateRoom>(PrivateModeManager::matchSettings(Room::Pair)); }},
     {"JoinRoom", [] { app().make<JoinRoom>().roomIdField.text = "1234567"; }},
@@ -24,11 +25,11 @@ const ScreenRows friendsScreens{
      [] {
          app()
              .make<SelectBid>(Friend, PrivateModeManager::matchSettings(Room::Duel))
-             .bets.cardScrollRect.DirectSelectCard(7);
+             .bets.cardScrollRect.DirectSelectCard(HighestBet);
      }},
     {"UseOldRoom",
      [] {
-         Prefs::OldRoom = "12345678,17";
+         Prefs::OldRoom = "12345678,17"; // the room's number and the id of its bet
          app().make<UseOldRoom>(Friend, ChosenMatch{.Selected_BetID = 6, .RoomId = "87654321"});
      }},
 };

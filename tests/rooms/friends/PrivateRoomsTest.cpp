@@ -15,7 +15,9 @@
 #include "online/link/RealTimeMultiplayer.h"
 #include "online/search/TimeoutPopup.h"
 #include "platform/Scenes.h"
+#include "records/DbSchema.h"
 #include "records/MultiplayerStats_Node.h"
+#include "records/PlayerStatus.h"
 #include "records/Room.h"
 #include "rooms/bets/BetRoomUI.h"
 #include "rooms/friends/FriendMatches.h"
@@ -25,6 +27,7 @@
 #include "rooms/friends/SelectBid.h"
 #include "rooms/friends/UseOldRoom.h"
 #include "server/match/Search.h"
+#include "shared/Constants.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/ShopRedirection.h"
@@ -33,6 +36,7 @@
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/waiting/ProgressBar.h"
+#include "wire/Protocol.h"
 
 namespace {
 
@@ -41,45 +45,61 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Not;
 
-constexpr const char* Id = "12345678";
-constexpr int Cheap = 4, Dear = 10; ///< ids of bets that cost 2,000 and 25,000 coins
+constexpr const char *RoomNumber = "12345678", *OtherNumber = "87654321";
+constexpr int Bet2000 = 4, Bet2500 = 5, Bet5000 = 6, Bet25000 = 10; ///< ids of bets, named after their fee
 
-/// Records which toasts and which shop popups the app opens.
-struct Told : Object, Toasts, ShopRedirection {
-    Told() {
+// Keys of the app's messages
+constexpr auto NoConnection = "check_your_internet_and_try_again",
+               TooFewCoins = "Not_enough_coins_FirebaseHelper",
+               RoomNotCreated = "Unable_to_Create_Room_FirebaseHelper",
+               InvalidNumber = "Please_enter_a_valid_8_digit_Room_ID_JoinRoom";
+
+/// Records the messages that the app shows, and how many missing coins the shop offers.
+struct ShownMessages : Object, Toasts, ShopRedirection {
+    ShownMessages() {
         standIn<Toasts>(*this);
         standIn<ShopRedirection>(*this);
     }
     void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
     bool Show_ShopRedirection(Currency, int64_t missing) override {
-        all.push_back("shop " + std::to_string(missing));
+        all.push_back("missing coins: " + std::to_string(missing));
         return true;
     }
     std::vector<std::string> all;
+};
+
+struct NewRoom {
+    int bet = Bet2000;
+    int kind = Room::Duel;
+    const char* number = RoomNumber;
+    GameModeEnum variant = GameModeEnum::BW;
 };
 
 /// Fixture with a server and several players whose apps show the home screen.
 struct PrivateRoomsTest : SignInWorld {
     struct Player {
         Game& game;
-        std::vector<std::string>& told;
+        std::vector<std::string>& messages;
         std::string uid = game.uid();
     };
-    Player player() {
+    Player playerAtHome() {
         auto& game = guest();
         Game::In in(game);
         play(3, 2);
-        markDailyPopupsSeen();
         userPrefs().TabNumber = TabNumber::Home;
-        auto& told = app().make<Told>();
-        sceneManager().GoToMainMenu();
-        wait(1);
-        told.all.clear();
-        return {game, told.all};
+        auto& messages = app().make<ShownMessages>().all;
+        openHome();
+        messages.clear();
+        return {game, messages};
     }
 
     // --- Functions that use the current `App`
 
+    void openHome() {
+        markDailyPopupsSeen();
+        sceneManager().GoToMainMenu();
+        wait(1);
+    }
     /// Presses these buttons by name, one after the other.
     void press(std::initializer_list<const char*> names) {
         for (auto* name : names) {
@@ -87,311 +107,354 @@ struct PrivateRoomsTest : SignInWorld {
             wait(1);
         }
     }
-    Replies<bool> create(int bet = Cheap, int type = Room::Duel, const char* id = Id,
-                         GameModeEnum variant = GameModeEnum::BW) {
-        Replies<bool> done;
-        privateModeManager().CreateBtn_OnClick(
-            {.GameMode = variant, .Selected_BetID = bet, .PrivateRoomType = type, .RoomId = id}, done);
+    /// The reply is true if the room was created.
+    Replies<bool> createRoom(const NewRoom& room = {}) {
+        Replies<bool> isCreated;
+        privateModeManager().CreateBtn_OnClick({.GameMode = room.variant,
+                                                .Selected_BetID = room.bet,
+                                                .PrivateRoomType = room.kind,
+                                                .RoomId = room.number},
+                                               isCreated);
         wait(1);
-        return done;
+        return isCreated;
     }
-    void join(const std::string& id = Id, int type = Room::Duel) {
-        find<PrivateRooms>()->Join(id, nullptr, {}, type);
+    /// Sends the request to join a room, but doesn't wait for the answer.
+    static void requestToJoin(const std::string& number = RoomNumber, int kind = Room::Duel) {
+        find<PrivateRooms>()->Join(number, nullptr, {}, kind);
+    }
+    void joinRoom(const std::string& number = RoomNumber, int kind = Room::Duel) {
+        requestToJoin(number, kind);
         wait(1);
     }
     static bool isInLobby() {
         return SceneManager::GetCurrentSceneName() == SceneManager::sceneOf(chosenMatch()) &&
                chosenMatch().PrivateRoom && chosenMatch().GameType == GameTypeEnum::PRIVATE;
     }
-    static bool isCovered() { return dynamic_cast<ProgressBar*>(find<LoadingOverlay>())->IsActive(); }
+    static bool isLoadingShown() { return dynamic_cast<ProgressBar*>(find<LoadingOverlay>())->IsActive(); }
 
-    std::optional<Room> room(int kind = Room::Duel, const std::string& id = Id) {
-        auto value = serverValue("lobby/" + std::string(Room::nodeOf(kind)) + "/" + id);
+    static void searchForMatch() { sceneManager().startMatch({.Selected_BetID = Bet2500}); }
+    static bool isAtBoard() { return find<MatchHud>(); }
+    static void leaveMatch() {
+        find<RealTimeMultiplayer>()->GameLeft();
+        find<MatchExit>()->GotoHome();
+    }
+
+    // --- The server's records
+
+    std::optional<Room> roomOnServer(const std::string& number = RoomNumber, int kind = Room::Duel) {
+        auto value = serverValue("lobby/" + std::string(Room::nodeOf(kind)) + "/" + number);
         if (value.is_null()) return {};
         return readRecord<Room>(value).value();
+    }
+    /// Returns the id of the player's current match, or "" if there is none.
+    std::string matchOnServer(const std::string& uid) {
+        auto status = serverValue("lobby/S/" + uid);
+        return status.contains("id") ? status["id"].get<std::string>() : "";
+    }
+    int64_t coinsOnServer(const std::string& uid) { return serverValue("default/Y/" + uid + "/m/c"); }
+    void setCoinsOnServer(const std::string& uid, int64_t coins) {
+        setServerValue("default/Y/" + uid + "/m/c", coins);
     }
 };
 
 // --- Friends meet in a room
 
 TEST_F(PrivateRoomsTest, FriendJoinsByNumberLinkOrChallenge) {
-    auto asha = player();
-    const std::pair<const char*, std::function<void(const Player&, const std::string&)>> ways[] = {
+    auto asha = playerAtHome();
+    const std::pair<const char*, std::function<void(const std::string& number)>> waysToJoin[] = {
         {"number",
-         [&](auto&, auto& id) {
+         [&](auto& number) {
              press({"PrivateMatchBtn", "CarromBWBtn", "joinBtn"});
-             for (char digit : id) press({std::string(1, digit).c_str()});
+             for (char digit : number) press({std::string(1, digit).c_str()});
              press({"joinNowBtn"});
          }},
         {"link",
-         [&](auto&, auto& id) {
-             app().find<DeepLinks>()->open(Invitation{id, Cheap}.link("https://carrom.example"));
+         [&](auto& number) {
+             app().find<DeepLinks>()->open(Invitation{number, Bet2000}.link("https://carrom.example"));
              wait(1);
          }},
         {"challenge",
-         [&](auto&, auto& id) {
-             PushMessage message{"1", asha.uid, "Asha", "1", id, std::to_string(Cheap)};
-             message.opened = true;
-             pushMessages().showFcmMessages(message);
+         [&](auto& number) {
+             pushMessages().showFcmMessages({.type = PushMessage::ClassicChallenge,
+                                             .sId = asha.uid,
+                                             .sName = "Asha",
+                                             .sAvatar = "1",
+                                             .roomId = number,
+                                             .entryFee = std::to_string(Bet2000),
+                                             .opened = true});
              wait(1);
              ASSERT_TRUE(findScreen<ChallengePopup>());
              press({"YesBtn"});
          }},
     };
-    std::string id;
-    for (auto& [name, come] : ways) {
-        SCOPED_TRACE(name);
+    for (auto& [way, join] : waysToJoin) {
+        SCOPED_TRACE(way);
+        std::string number;
         {
             Game::In in(asha.game);
-            sceneManager().GoToMainMenu();
-            wait(1);
+            openHome();
             press({"PrivateMatchBtn", "CarromBWBtn", "createBtn"});
             EXPECT_TRUE(isInLobby());
             EXPECT_TRUE(chosenMatch().Creator);
-            id = chosenMatch().RoomId;
-            EXPECT_EQ(Prefs::OldRoom, id + "," + std::to_string(Cheap));
+            number = chosenMatch().RoomId;
+            EXPECT_EQ(Prefs::OldRoom, number + "," + std::to_string(Bet2000));
         }
-        auto friendly = player();
+
+        auto friendly = playerAtHome();
         Game::In in(friendly.game);
-        come(friendly, id);
+        join(number);
+
         EXPECT_TRUE(isInLobby());
         EXPECT_FALSE(chosenMatch().Creator);
-        EXPECT_EQ(chosenMatch().RoomId, id);
-        EXPECT_EQ(Prefs::Selected_BetID, Cheap);
-        ASSERT_TRUE(room(Room::Duel, id));
-        EXPECT_EQ(room(Room::Duel, id)->slotOf(asha.uid), 0);
-        EXPECT_EQ(room(Room::Duel, id)->slotOf(friendly.uid), 1);
-        EXPECT_THAT(friendly.told, IsEmpty());
+        EXPECT_EQ(chosenMatch().RoomId, number);
+        EXPECT_EQ(Prefs::Selected_BetID, Bet2000);
+        ASSERT_TRUE(roomOnServer(number));
+        EXPECT_THAT(roomOnServer(number)->uids, ElementsAre(asha.uid, friendly.uid, "", ""));
+        EXPECT_THAT(friendly.messages, IsEmpty());
     }
 }
 
+// A room's number is enough to find it, whichever kind of room the player expects. If the letter A follows
+// the number, the player joins the team of the room's creator.
 TEST_F(PrivateRoomsTest, NumberFindsAnyKindOfRoomAndALetterTheTeam) {
-    auto asha = player(), ben = player(), cleo = player(), dev = player();
+    auto asha = playerAtHome(), ben = playerAtHome(), cleo = playerAtHome(), dev = playerAtHome();
     {
         Game::In in(asha.game);
-        create(Cheap, Room::Teams, Id, GameModeEnum::FREESTYLE);
+        createRoom({.kind = Room::Teams, .variant = GameModeEnum::FREESTYLE});
         EXPECT_EQ(SceneManager::GetCurrentSceneName(), SceneManager::onlineMatchSceneName2);
     }
     {
         Game::In in(ben.game);
-        join(Id, Room::Duel);
+        joinRoom(RoomNumber, Room::Duel);
         EXPECT_TRUE(isInLobby());
         EXPECT_EQ(chosenMatch().PrivateRoomType, Room::Teams);
         EXPECT_TRUE(chosenMatch().IsFreeStyle());
         EXPECT_TRUE(chosenMatch().IsGame2VS2());
     }
+
     for (auto* one : {&cleo, &dev}) { // both join at the same moment
         Game::In in(one->game);
-        find<PrivateRooms>()->Join(std::string(Id) + "A", nullptr, {}, Room::Teams);
+        requestToJoin(std::string(RoomNumber) + "A", Room::Teams);
     }
     wait(1);
     for (auto* one : {&cleo, &dev}) {
         Game::In in(one->game);
         EXPECT_TRUE(isInLobby());
-        EXPECT_EQ(chosenMatch().RoomId, Id);
+        EXPECT_EQ(chosenMatch().RoomId, RoomNumber);
     }
-    EXPECT_THAT(room(Room::Teams)->uids, ElementsAre(asha.uid, ben.uid, cleo.uid, dev.uid));
+    // The first and the third slot are a team. Cleo was faster, and got the free slot in Asha's team.
+    EXPECT_THAT(roomOnServer(RoomNumber, Room::Teams)->uids,
+                ElementsAre(asha.uid, ben.uid, cleo.uid, dev.uid));
 }
 
 // --- Players who can't join
 
 TEST_F(PrivateRoomsTest, FailedJoinShowsTheReasonAndStaysAtHome) {
-    constexpr auto Missing = "Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper",
-                   Started = "Oops!_This_game_has_already_started_FirebaseHelper",
-                   Full = "There_are_already_2_players_in_the_room_FirebaseHelper",
-                   Invalid = "Please_enter_a_valid_8_digit_Room_ID_JoinRoom",
-                   Poor = "Not_enough_coins_FirebaseHelper";
-    auto somebody = player();
-    auto addRoom = [&](int kind, const char* id, Room room) {
+    constexpr auto NotFound = "Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper",
+                   HasStarted = "Oops!_This_game_has_already_started_FirebaseHelper",
+                   IsFull = "There_are_already_2_players_in_the_room_FirebaseHelper";
+    const std::string UnknownRoom = "10000000", StartedRoom = "10000001", FullRoom = "10000002",
+                      FullTeamRoom = "10000003", ExpensiveRoom = "10000004";
+    auto somebody = playerAtHome();
+    auto addRoom = [&](const std::string& number, int kind, Room room) {
         room.creator = room.uids[0] = somebody.uid;
-        World::setServerValue("lobby/" + std::string(Room::nodeOf(kind)) + "/" + id, recordJson(room));
+        setServerValue("lobby/" + std::string(Room::nodeOf(kind)) + "/" + number, recordJson(room));
     };
-    addRoom(Room::Duel, "10000001", {.state = Room::Started, .betId = Dear});
-    addRoom(Room::Duel, "10000002", {.betId = Dear, .uids = {"", "ravi"}});
-    addRoom(Room::Teams, "10000003", {.betId = Cheap, .uids = {"", "anna", "ravi", "zoe"}});
-    addRoom(Room::Duel, "10000004", {.betId = Dear});
+    addRoom(StartedRoom, Room::Duel, {.state = Room::Started, .betId = Bet25000});
+    addRoom(FullRoom, Room::Duel, {.betId = Bet25000, .uids = {"", "ravi"}});
+    addRoom(FullTeamRoom, Room::Teams, {.betId = Bet2000, .uids = {"", "anna", "ravi", "zoe"}});
+    addRoom(ExpensiveRoom, Room::Duel, {.betId = Bet25000});
 
-    auto ben = player();
-    World::setServerValue("default/Y/" + ben.uid + "/m/c", 20'000);
+    auto ben = playerAtHome();
+    setCoinsOnServer(ben.uid, 25'000 - 5'000);
     Game::In in(ben.game);
     wait(0.5);
-    const std::tuple<const char*, int, std::vector<std::string>> cases[] = {
-        {"10000000", Room::Duel, {Missing}},
-        {"10000001", Room::Duel, {Started}},
-        {"10000002", Room::Duel, {Full}},
-        {"10000003A", Room::Teams, {Full}},
-        {"10000004", Room::Duel, {"shop 5000", Poor}},
-        {"1000000", Room::Duel, {Invalid}},
-        {"../../S/", Room::Duel, {Invalid}},
-        {"10000004A", Room::Duel, {Invalid}},
+    const struct {
+        std::string number;
+        int kind;
+        std::vector<std::string> messages;
+    } cases[] = {
+        {UnknownRoom, Room::Duel, {NotFound}},
+        {StartedRoom, Room::Duel, {HasStarted}},
+        {FullRoom, Room::Duel, {IsFull}},
+        {FullTeamRoom + "A", Room::Teams, {IsFull}},
+        {ExpensiveRoom, Room::Duel, {"missing coins: 5000", TooFewCoins}},
+        {"1000000", Room::Duel, {InvalidNumber}},           // too short
+        {"../../S/", Room::Duel, {InvalidNumber}},          // would be another path on the server
+        {ExpensiveRoom + "A", Room::Duel, {InvalidNumber}}, // there are no teams in this kind of room
     };
-    for (auto& [id, type, told] : cases) {
-        ben.told.clear();
-        join(id, type);
-        EXPECT_EQ(ben.told, told) << id;
-        EXPECT_FALSE(isCovered()) << id;
-        EXPECT_FALSE(isInLobby()) << id;
+    for (auto& [number, kind, messages] : cases) {
+        ben.messages.clear();
+        joinRoom(number, kind);
+        EXPECT_EQ(ben.messages, messages) << number;
+        EXPECT_FALSE(isLoadingShown()) << number;
+        EXPECT_FALSE(isInLobby()) << number;
     }
-    EXPECT_THAT(serverLog, IsEmpty());
+    EXPECT_THAT(serverLog, IsEmpty()) << "the app sends no requests that the server has to refuse";
 
-    ben.told.clear();
-    EXPECT_FALSE(create(Dear).last());
-    EXPECT_FALSE(create(Cheap, Room::Duel, "10000004").last())
+    ben.messages.clear();
+    EXPECT_FALSE(createRoom({.bet = Bet25000}).last());
+    EXPECT_FALSE(createRoom({.number = ExpensiveRoom.c_str()}).last())
         << "the number belongs to another player's room";
-    EXPECT_THAT(ben.told, ElementsAre("shop 5000", Poor, "Unable_to_Create_Room_FirebaseHelper"));
-    EXPECT_FALSE(isCovered());
+    EXPECT_THAT(ben.messages, ElementsAre("missing coins: 5000", TooFewCoins, RoomNotCreated));
+    EXPECT_FALSE(isLoadingShown());
 }
 
 TEST_F(PrivateRoomsTest, UnansweredJoinIsReportedAndALateSeatIsReleased) {
-    auto asha = player(), ben = player();
+    auto asha = playerAtHome(), ben = playerAtHome();
     {
         Game::In in(asha.game);
-        create();
+        createRoom();
     }
+
+    // The server gets the request, but answers only after the app has stopped waiting.
     Game::In in(ben.game);
-    find<PrivateRooms>()->Join(Id, nullptr, {}, Room::Duel);
+    requestToJoin();
     frame();
-    waitWithoutServer(1); // the request has been sent
-    EXPECT_TRUE(isCovered());
-    waitWithoutServer(10);
-    EXPECT_THAT(ben.told, ElementsAre("check_your_internet_and_try_again"));
-    EXPECT_FALSE(isCovered());
+    waitWithoutServer(1);
+    EXPECT_TRUE(isLoadingShown());
+    waitWithoutServer(Constants::LOGIN_TIMEOUT_DURATION);
+    EXPECT_THAT(ben.messages, ElementsAre(NoConnection));
+    EXPECT_FALSE(isLoadingShown());
     wait(3);
     EXPECT_FALSE(isInLobby());
-    EXPECT_EQ(room()->slotOf(ben.uid), -1);
+    EXPECT_THAT(roomOnServer()->uids, Not(Contains(ben.uid)));
 
-    ben.told.clear();
+    ben.messages.clear();
     ben.game.connector().isOffline = true;
     wait(0.5);
-    join();
-    EXPECT_FALSE(create(Cheap, Room::Duel, "87654321").last());
-    EXPECT_THAT(ben.told,
-                ElementsAre("check_your_internet_and_try_again", "Unable_to_Create_Room_FirebaseHelper"));
-    EXPECT_FALSE(isCovered());
+    joinRoom();
+    EXPECT_FALSE(createRoom({.number = OtherNumber}).last());
+    EXPECT_THAT(ben.messages, ElementsAre(NoConnection, RoomNotCreated));
+    EXPECT_FALSE(isLoadingShown());
 }
 
 TEST_F(PrivateRoomsTest, DoubleTapCreatesOneRoomAndTakesOneSeat) {
-    auto asha = player(), ben = player();
+    constexpr auto FirstNumber = "11111111", SecondNumber = "22222222"; // each tap chooses a new number
+    auto asha = playerAtHome(), ben = playerAtHome();
     {
         Game::In in(asha.game);
-        privateModeManager().CreateBtn_OnClick({.Selected_BetID = Cheap, .RoomId = "11111111"}, {});
-        create();
-        EXPECT_EQ(chosenMatch().RoomId, "11111111");
-        EXPECT_FALSE(room());
+        privateModeManager().CreateBtn_OnClick({.Selected_BetID = Bet2000, .RoomId = FirstNumber}, {});
+        createRoom({.number = SecondNumber});
+        EXPECT_EQ(chosenMatch().RoomId, FirstNumber);
+        EXPECT_FALSE(roomOnServer(SecondNumber));
         // A player who is already in the room joins it again. They must not get a second seat.
-        join("11111111");
-        EXPECT_EQ(room(Room::Duel, "11111111")->memberCount(), 1);
+        joinRoom(FirstNumber);
+        EXPECT_EQ(roomOnServer(FirstNumber)->memberCount(), 1);
     }
     Game::In in(ben.game);
-    find<PrivateRooms>()->Join("11111111", nullptr, {}, Room::Duel);
-    join("11111111");
+    requestToJoin(FirstNumber);
+    joinRoom(FirstNumber);
     EXPECT_TRUE(isInLobby());
-    EXPECT_EQ(room(Room::Duel, "11111111")->memberCount(), 2);
+    EXPECT_EQ(roomOnServer(FirstNumber)->memberCount(), 2);
 }
 
+// --- Players with several devices
+
+// A player can be in one match only. On the player's other devices, each way to start a match opens the match
+// that is already running, and costs nothing.
 TEST_F(PrivateRoomsTest, OtherDevicesJoinThePlayersRunningMatch) {
-    auto friendly = player(), rival = player();
+    auto friendly = playerAtHome(), rival = playerAtHome();
     {
         Game::In in(friendly.game);
-        create();
+        createRoom();
     }
-    auto playLive = [] { sceneManager().startMatch({.Selected_BetID = 5}); };
-    const std::pair<const char*, std::function<void()>> ways[] = {
-        {"Play", playLive},
-        {"a friend's room", [&] { join(); }},
-        {"a room of his own", [&] { create(Cheap, Room::Teams, "87654321"); }},
+    const std::pair<const char*, std::function<void()>> waysToPlay[] = {
+        {"search", searchForMatch},
+        {"friend's room", [&] { joinRoom(); }},
+        {"own room", [&] { createRoom({.kind = Room::Teams, .number = OtherNumber}); }},
     };
     auto& phone = signedInPlayer(Asha);
-    std::vector<Game*> others;
-    for (size_t i = 0; i < std::size(ways); ++i) {
-        Game::In in(*others.emplace_back(&device()));
+    std::vector<Game*> tablets; // one for each way
+    for (size_t i = 0; i < std::size(waysToPlay); ++i) {
+        Game::In in(*tablets.emplace_back(&device()));
         wait(0.5);
         logIn(Asha);
-        ASSERT_EQ(others[i]->uid(), phone.uid());
-        markDailyPopupsSeen();
-        sceneManager().GoToMainMenu();
-        wait(1);
+        ASSERT_EQ(tablets[i]->uid(), phone.uid());
+        openHome();
     }
+
     for (auto* game : {&phone, &rival.game}) {
         Game::In in(*game);
-        playLive();
+        searchForMatch();
     }
     wait(10);
     ASSERT_TRUE(phone.app->find<MatchHud>());
-    auto match = serverValue("lobby/S/" + phone.uid())["id"];
-    auto coins = serverValue("default/Y/" + phone.uid() + "/m/c");
-    for (size_t i = 0; i < std::size(ways); ++i) {
-        SCOPED_TRACE(ways[i].first);
-        Game::In in(*others[i]);
-        EXPECT_FALSE(find<MatchHud>());
-        ways[i].second();
+    auto match = matchOnServer(phone.uid());
+    auto coins = coinsOnServer(phone.uid());
+
+    for (size_t i = 0; i < std::size(waysToPlay); ++i) {
+        auto& [way, playOnTablet] = waysToPlay[i];
+        SCOPED_TRACE(way);
+        Game::In in(*tablets[i]);
+        EXPECT_FALSE(isAtBoard());
+        playOnTablet();
         wait(5);
-        EXPECT_TRUE(find<MatchHud>());
-        EXPECT_EQ(serverValue("lobby/S/" + phone.uid())["id"], match);
-        EXPECT_EQ(serverValue("default/Y/" + phone.uid() + "/m/c"), coins);
+        EXPECT_TRUE(isAtBoard());
+        EXPECT_EQ(matchOnServer(phone.uid()), match);
+        EXPECT_EQ(coinsOnServer(phone.uid()), coins);
     }
 
-    // The player leaves the match on purpose. After that, they can search for a new match.
+    // A player who has left the match on purpose can search for a new one.
     Game::In in(rival.game);
-    find<RealTimeMultiplayer>()->GameLeft();
-    find<MatchExit>()->GotoHome();
+    leaveMatch();
     wait(0.5);
-    playLive();
+    searchForMatch();
     wait(3);
-    EXPECT_FALSE(find<MatchHud>());
-    EXPECT_FALSE(serverValue("lobby/S/" + rival.uid).contains("id"));
+    EXPECT_FALSE(isAtBoard());
+    EXPECT_EQ(matchOnServer(rival.uid), "");
 }
 
+// The tablet loses its connection while the player is busy on it, so the server gets its requests late.
+// Meanwhile, the player begins a match on the phone.
 TEST_F(PrivateRoomsTest, SecondDeviceNeverEndsARunningMatch) {
-    auto friendly = player();
+    auto friendly = playerAtHome();
     auto& phone = signedInPlayer(Asha);
-    BadConnection::Faults weather;
-    auto playLive = [] { sceneManager().startMatch({.Selected_BetID = 5}); };
-    auto goBack = [] { app().back(); };
+    BadConnection::Faults tabletFaults;
+    auto doNothing = [] {};
     struct {
-        const char* what;
-        std::function<void()> before, meanwhile;
-    } ways[] = {{"Play, on a line that hangs", [] {}, playLive},
-                {"a search, put away and taken up again", playLive, [] {}},
-                {"a lobby, left on a line that hangs", [&] { join(); }, goBack}};
-    for (auto& [what, before, meanwhile] : ways) {
-        SCOPED_TRACE(what);
-        auto rival = player();
+        const char* onTablet;
+        std::function<void()> beforeTheFault, duringTheFault;
+    } cases[] = {{"begins a search", doNothing, searchForMatch},
+                 {"has begun a search", searchForMatch, doNothing},
+                 {"leaves a room", [&] { joinRoom(); }, [] { app().back(); }}};
+    for (auto& [onTablet, beforeTheFault, duringTheFault] : cases) {
+        SCOPED_TRACE(onTablet);
+        auto rival = playerAtHome();
         auto in = [](Game& game, const std::function<void()>& act) {
             Game::In in(game);
             act();
         };
-        in(friendly.game, [&] { create(); });
+        in(friendly.game, [&] { createRoom(); });
         auto& tablet = device();
         wrapConnection = [&](auto connection) -> std::unique_ptr<Connection> {
             if (&app() != tablet.app.get()) return connection;
-            return std::make_unique<BadConnection>(std::move(connection), weather);
+            return std::make_unique<BadConnection>(std::move(connection), tabletFaults);
         };
         in(tablet, [&] {
             wait(0.5);
             logIn(Asha);
-            markDailyPopupsSeen();
-            sceneManager().GoToMainMenu();
-            wait(1);
-            before();
+            openHome();
+            beforeTheFault();
         });
-        weather.isSilent = true;
-        wait(35);
-        for (auto* game : {&phone, &rival.game}) in(*game, playLive);
+
+        tabletFaults.isSilent = true;
+        wait(Protocol::AbsenceSeconds + 5); // until the server no longer expects the tablet
+        for (auto* game : {&phone, &rival.game}) in(*game, searchForMatch);
         wait(10);
         ASSERT_TRUE(phone.app->find<MatchHud>());
-        auto match = serverValue("lobby/S/" + phone.uid())["id"];
-        in(tablet, meanwhile);
+        auto match = matchOnServer(phone.uid());
+        in(tablet, duringTheFault);
         wait(15);
-        weather.isSilent = false;
+        tabletFaults.isSilent = false;
         wait(20);
-        EXPECT_EQ(serverValue("lobby/S/" + phone.uid())["id"], match);
-        EXPECT_EQ(serverValue("default/A/" + match.get<std::string>() + "/s"), 2);
+
+        EXPECT_EQ(matchOnServer(phone.uid()), match);
+        EXPECT_EQ(serverValue("default/A/" + match + "/s"), int(DbSchema::Match::Running));
         EXPECT_TRUE(tablet.app->find<MatchHud>()) << "the second device joins the match";
-        in(phone, [] {
-            find<RealTimeMultiplayer>()->GameLeft();
-            find<MatchExit>()->GotoHome();
-        });
+
+        // The next case needs a new tablet and a new rival.
+        in(phone, leaveMatch);
         tablet.app.reset();
         rival.game.app.reset();
         wrapConnection = {};
@@ -402,12 +465,14 @@ TEST_F(PrivateRoomsTest, SecondDeviceNeverEndsARunningMatch) {
 struct TwoDevicesOfOnePlayer : PrivateRoomsTest {
     Game &phone = signedInPlayer(Asha), &tablet = device();
 
-    TwoDevicesOfOnePlayer() {
+    TwoDevicesOfOnePlayer() { signInOnTablet(); }
+    void signInOnTablet() {
         Game::In in(tablet);
         wait(0.5);
         logIn(Asha);
     }
-    bool isLookedFor() {
+    /// True if the server is looking for an opponent.
+    bool isSearching() {
         bool is = false;
         server->change([&](Change& change) { is = !Search::incompleteMatches(change).empty(); });
         return is;
@@ -418,46 +483,54 @@ struct TwoDevicesOfOnePlayer : PrivateRoomsTest {
 // search on the first device must continue.
 TEST_F(TwoDevicesOfOnePlayer, SecondDeviceDoesNotEndASearch) {
     Game::In in(phone);
-    sceneManager().startMatch({.Selected_BetID = 5});
+    searchForMatch();
     wait(1);
-    for (double seconds : {1, 32}) {
+    for (bool isTabletOffline : {false, true}) {
         tablet.app->pause(true);
         tablet.app->pause(false);
-        tablet.connector().isOffline = seconds > 1;
-        wait(seconds);
-        EXPECT_TRUE(isLookedFor()) << seconds;
+        tablet.connector().isOffline = isTabletOffline;
+        wait(isTabletOffline ? Protocol::AbsenceSeconds + 2 : 1);
+        EXPECT_TRUE(isSearching()) << (isTabletOffline ? "the tablet is offline" : "the tablet is at home");
     }
-    wait(45);
+
+    wait(45); // the time for the search is over
     ASSERT_TRUE(findScreen<TimeoutPopup>());
     tablet.connector().isOffline = false;
     wait(1);
-    EXPECT_FALSE(isLookedFor()) << "the player is asked before the search continues";
+    EXPECT_FALSE(isSearching()) << "the player is asked before the search continues";
 }
 
 TEST_F(TwoDevicesOfOnePlayer, SecondDeviceDoesNotRemoveThePlayerFromARoom) {
     Game::In in(phone);
-    create();
+    createRoom();
     phone.connector().isOffline = true; // meanwhile, the player uses another app to send the room's number
-    for (int seconds = 0; seconds < 300; ++seconds, wait(1)) ASSERT_TRUE(room()) << seconds;
+    for (int seconds = 0; seconds < 300; ++seconds, wait(1)) ASSERT_TRUE(roomOnServer()) << seconds;
     phone.connector().isOffline = false;
     wait(1);
-    ASSERT_TRUE(room());
-    EXPECT_EQ(serverValue("presence/P/" + phone.uid()), 2);
-    for (double seconds : {1, 40, 2}) {
+    ASSERT_TRUE(roomOnServer());
+    EXPECT_EQ(serverValue("presence/P/" + phone.uid()), ConstantsMp::PRESENCE_IN_A_MATCH);
+
+    const struct {
+        const char* what;
+        double secondsAway;
+        bool isOffline = false, restarts = false;
+    } cases[] = {{.what = "the tablet's app is paused", .secondsAway = 1},
+                 {.what = "the tablet is offline", .secondsAway = 40, .isOffline = true},
+                 {.what = "the tablet's app restarts", .secondsAway = 2, .restarts = true}};
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.what);
         tablet.app->pause(true);
-        tablet.connector().isOffline = seconds > 2;
-        wait(seconds);
+        tablet.connector().isOffline = c.isOffline;
+        wait(c.secondsAway);
         tablet.connector().isOffline = false;
         tablet.app->pause(false);
-        if (seconds == 2) {
+        if (c.restarts) {
             restart(tablet);
-            Game::In in(tablet);
-            wait(0.5);
-            logIn(Asha);
+            signInOnTablet();
         }
         for (int frames = 0; frames < 100; ++frames) {
             frame();
-            ASSERT_TRUE(room()) << seconds;
+            ASSERT_TRUE(roomOnServer());
         }
     }
 }
@@ -465,39 +538,42 @@ TEST_F(TwoDevicesOfOnePlayer, SecondDeviceDoesNotRemoveThePlayerFromARoom) {
 // The first device must leave the room's lobby. Otherwise, it would join the room again later, and interrupt
 // the player on the second device.
 TEST_F(TwoDevicesOfOnePlayer, LobbyClosesWhenThePlayerUsesAnotherDevice) {
-    for (double secondsCut : {0, 60})
+    for (bool isTabletOffline : {false, true})
         for (bool searches : {false, true}) {
-            SCOPED_TRACE(secondsCut);
-            SCOPED_TRACE(searches);
+            SCOPED_TRACE(isTabletOffline ? "the tablet is offline" : "the tablet is online");
+            SCOPED_TRACE(searches ? "the phone searches for a match" : "the phone opens another room");
             {
                 Game::In in(tablet);
-                create(Cheap, Room::Duel, searches ? "12345679" : Id);
+                createRoom({.number = searches ? "12345679" : RoomNumber});
                 ASSERT_TRUE(isInLobby());
             }
-            tablet.connector().isOffline = secondsCut > 0;
-            wait(secondsCut);
+            tablet.connector().isOffline = isTabletOffline;
+            wait(isTabletOffline ? 60 : 0);
+
             Game::In in(phone);
-            if (searches)
-                sceneManager().startMatch({.Selected_BetID = 5});
-            else
-                create(Cheap, Room::Duel, "87654321");
-            wait(secondsCut ? 15 : 1);
+            searches ? searchForMatch() : void(createRoom({.number = OtherNumber}));
+            wait(isTabletOffline ? 15 : 1);
             tablet.connector().isOffline = false;
             wait(8);
+
             EXPECT_EQ(tablet.app->scenes().active(), SceneManager::maineMenuSceneName2);
-            EXPECT_TRUE(searches ? isLookedFor() : room(Room::Duel, "87654321").has_value());
+            EXPECT_TRUE(searches ? isSearching() : roomOnServer(OtherNumber).has_value());
             sceneManager().GoToMainMenu();
             wait(1);
         }
 }
 
+// After it has shown the result of a match, the app deletes the player's status on the server. By then,
+// another device may have begun the next match.
 TEST_F(TwoDevicesOfOnePlayer, OnlyTheEndedMatchIsRemovedFromTheStatus) {
+    constexpr int Over = 4;
     Game::In in(tablet);
     setServerValue("lobby/S/" + tablet.uid(), recordJson(PlayerStatus{.matchId = "next"}));
-    showGameOverPopup(PlayerStatus{.matchId = "over", .matchState = 4});
+    showGameOverPopup(PlayerStatus{.matchId = "previous", .matchState = Over});
     wait(1);
-    EXPECT_EQ(serverValue("lobby/S/" + tablet.uid())["id"], "next");
-    showGameOverPopup(PlayerStatus{.matchId = "next", .matchState = 4});
+    EXPECT_EQ(matchOnServer(tablet.uid()), "next");
+
+    showGameOverPopup(PlayerStatus{.matchId = "next", .matchState = Over});
     wait(1);
     EXPECT_TRUE(serverValue("lobby/S/" + tablet.uid()).is_null());
 }
@@ -505,22 +581,22 @@ TEST_F(TwoDevicesOfOnePlayer, OnlyTheEndedMatchIsRemovedFromTheStatus) {
 // --- Challenges
 
 TEST_F(PrivateRoomsTest, ChallengeIsConfirmedOnlyIfItWasSent) {
-    auto asha = player(), ben = player();
+    auto asha = playerAtHome(), ben = playerAtHome();
     constexpr auto Sent = "Challenge_Sent_Waiting_for_X_to_accept_it_SelectBid", Failed = "Challenge_Failed",
-                   Late = "X_has_not_accepted_the_challenge_as_yet_FirebaseHelper",
-                   Short = "X_doesn t_have_enough_coins_SelectBid";
-    auto challenge = [&](const ChallengedFriend& buddy) {
-        asha.told.clear();
+                   NotAcceptedYet = "X_has_not_accepted_the_challenge_as_yet_FirebaseHelper",
+                   FriendIsPoor = "X_doesn t_have_enough_coins_SelectBid";
+    auto messagesAfterChallenging = [&](const ChallengedFriend& buddy) {
+        asha.messages.clear();
         sceneManager().GoToMainMenu();
         wait(1);
         find<FriendMatches>()->ChallengeTo(buddy);
         wait(1);
         press({"CarromBWBtn", "SelectBid.playBtn"});
         wait(3);
-        return asha.told;
+        return asha.messages;
     };
     Game::In in(asha.game);
-    EXPECT_THAT(challenge({"nobody", "Nobody"}), ElementsAre(Failed));
+    EXPECT_THAT(messagesAfterChallenging({"nobody", "Nobody"}), ElementsAre(Failed));
     EXPECT_TRUE(isInLobby()) << "the room exists and others can join";
 
     // Loads the friend's push notification token. Then the friend's device gets a new token, so the loaded
@@ -532,61 +608,64 @@ TEST_F(PrivateRoomsTest, ChallengeIsConfirmedOnlyIfItWasSent) {
         UpdateFCM_Token();
         wait(0.5);
     }
-    auto heard = std::make_shared<std::vector<PushMessage>>();
+    auto received = std::make_shared<std::vector<PushMessage>>();
     auto& inbox = ben.game.app->find<PushMessages>()->inbox;
-    inbox.onMessage.connect(&inbox, [heard](auto& message) { heard->push_back(message); });
-    EXPECT_THAT(challenge({ben.uid, "Ben", 1999}), ElementsAre(Short, Sent));
-    ASSERT_EQ(heard->size(), 1u);
-    EXPECT_EQ((*heard)[0].roomId, chosenMatch().RoomId);
-    EXPECT_EQ((*heard)[0].entryFee, std::to_string(Cheap));
+    inbox.onMessage.connect(&inbox, [received](auto& message) { received->push_back(message); });
+    constexpr int64_t BensCoins = 1'999; // one less than the fee
+    EXPECT_THAT(messagesAfterChallenging({ben.uid, "Ben", BensCoins}), ElementsAre(FriendIsPoor, Sent));
+    ASSERT_EQ(received->size(), 1u);
+    EXPECT_EQ((*received)[0].roomId, chosenMatch().RoomId);
+    EXPECT_EQ((*received)[0].entryFee, std::to_string(Bet2000));
     wait(45);
-    EXPECT_THAT(asha.told, ElementsAre(Short, Sent, Late));
+    EXPECT_THAT(asha.messages, ElementsAre(FriendIsPoor, Sent, NotAcceptedYet));
 
-    EXPECT_THAT(challenge({ben.uid, "Ben"}), ElementsAre(Sent));
-    auto id = chosenMatch().RoomId;
+    EXPECT_THAT(messagesAfterChallenging({ben.uid, "Ben"}), ElementsAre(Sent));
+    auto number = chosenMatch().RoomId;
     {
         Game::In other(ben.game);
-        join(id);
+        joinRoom(number);
         sceneManager().GoToMainMenu();
     }
     wait(45);
-    EXPECT_THAT(asha.told, Not(Contains(Late))) << "the friend has accepted and left again";
+    EXPECT_THAT(asha.messages, Not(Contains(NotAcceptedYet))) << "the friend has accepted and left again";
 }
 
 TEST_F(PrivateRoomsTest, LastRoomIsReusedOrDeleted) {
-    auto asha = player();
+    auto asha = playerAtHome();
     Game::In in(asha.game);
-    for (auto* button : {"UseOldRoom.reuseBtn", "UseOldRoom.createBtn"}) {
-        create();
+    for (bool isReused : {true, false}) {
+        createRoom();
         app().make<UseOldRoom>(ChallengedFriend{"ravi", "Ravi"},
-                               ChosenMatch{.Selected_BetID = 6, .RoomId = "87654321"});
+                               ChosenMatch{.Selected_BetID = Bet5000, .RoomId = OtherNumber});
         wait(1);
         EXPECT_EQ(findScreen<UseOldRoom>()->roomId.text(), "Room: 1234 5678");
-        press({button});
-        bool isReused = button == std::string("UseOldRoom.reuseBtn");
-        EXPECT_EQ(bool(room()), isReused);
-        EXPECT_EQ(Prefs::OldRoom, isReused ? "12345678,4" : "87654321,6");
+        press({isReused ? "UseOldRoom.reuseBtn" : "UseOldRoom.createBtn"});
+        EXPECT_EQ(roomOnServer().has_value(), isReused);
+        EXPECT_EQ(Prefs::OldRoom, isReused ? std::string(RoomNumber) + "," + std::to_string(Bet2000)
+                                           : std::string(OtherNumber) + "," + std::to_string(Bet5000));
     }
     // When the room's creator returns to the home screen, the server deletes the room.
     sceneManager().GoToMainMenu();
     wait(1);
     EXPECT_EQ(Prefs::OldRoom, "");
-    EXPECT_FALSE(room(Room::Duel, "87654321"));
+    EXPECT_FALSE(roomOnServer(OtherNumber));
 }
 
 // --- The popup for private matches
 
 TEST_F(PrivateRoomsTest, BetsDependOnTheNumberOfPlayers) {
-    auto asha = player();
+    auto asha = playerAtHome();
     Game::In in(asha.game);
-    Prefs::Bets_Private_Active_2VS2 = "10,4,99";
+    constexpr int UnknownBet = 99;
+    Prefs::Bets_Private_Active_2VS2 =
+        std::to_string(Bet25000) + "," + std::to_string(Bet2000) + "," + std::to_string(UnknownBet);
     press({"PrivateMatchBtn"});
-    dynamic_cast<Toggle&>(Driver(app()).control("Tab_2")).press();
+    dynamic_cast<Toggle&>(Driver(app()).control("Tab_2")).press(); // chooses matches of four players
     wait(1);
     press({"CarromBWBtn"});
     auto& popup = *findScreen<PrivateRoom>();
     ASSERT_EQ(popup.bets.cards.size(), 2u);
-    EXPECT_EQ(popup.bets.cards[0].text.text(), "Room with 2K bet") << "the bets have the configured order";
+    EXPECT_EQ(popup.bets.cards[0].text.text(), "Room with 2K bet") << "the lowest bet is first";
     EXPECT_EQ(popup.size.text(), "2 x 2");
 
     // When the player closes the popup for offline matches, the popup for private matches must open again.
@@ -599,23 +678,27 @@ TEST_F(PrivateRoomsTest, BetsDependOnTheNumberOfPlayers) {
 
 // Two friends must get a match with two players who each search alone.
 TEST_F(PrivateRoomsTest, PairIsMatchedWithPlayersOfOtherSearches) {
-    auto asha = player(), ben = player(), cleo = player(), dev = player();
-    auto choosePair = [&] { press({"TeamUpModeBtn", "CarromBWBtn"}); };
-    std::string id;
+    auto asha = playerAtHome(), ben = playerAtHome(), cleo = playerAtHome(), dev = playerAtHome();
+    auto choosePairMatch = [&] { press({"TeamUpModeBtn", "CarromBWBtn"}); };
+
+    // Asha and Ben meet in a room, and search for two opponents.
+    std::string number;
     {
         Game::In in(asha.game);
-        choosePair();
+        choosePairMatch();
         press({"createBtn"});
-        id = chosenMatch().RoomId;
+        number = chosenMatch().RoomId;
     }
     {
         Game::In in(ben.game);
-        join(id, Room::Pair);
+        joinRoom(number, Room::Pair);
     }
     {
         Game::In in(asha.game);
         press({"startBtn"});
     }
+
+    // Cleo searches in the first city, whose fee is 2,500 coins.
     {
         Game::In in(cleo.game);
         sceneManager().GoToBetScene({.GameVsType = GameVSTypeEnum::VS2});
@@ -624,39 +707,43 @@ TEST_F(PrivateRoomsTest, PairIsMatchedWithPlayersOfOtherSearches) {
         cities.cardScrollRect.DirectSelectCard(0);
         EXPECT_TRUE(cities.rooms[0].betBtn.press());
     }
+
+    // Dev searches with the button for a quick match, which has the same fee.
     {
         Game::In in(dev.game);
-        choosePair();
+        choosePairMatch();
         onlineStats().totalCoins = 2'499;
         press({"quickBtn"});
-        EXPECT_THAT(dev.told, ElementsAre("shop 1", "Not_enough_coins_FirebaseHelper"));
+        EXPECT_THAT(dev.messages, ElementsAre("missing coins: 1", TooFewCoins));
         onlineStats().totalCoins = 25'000;
         press({"quickBtn"});
     }
+
     wait(10);
-    auto match = serverValue("lobby/S/" + asha.uid)["id"];
-    ASSERT_TRUE(match.is_string());
+    auto match = matchOnServer(asha.uid);
+    ASSERT_NE(match, "");
     for (auto* one : {&asha, &ben, &cleo, &dev}) {
-        EXPECT_EQ(serverValue("lobby/S/" + one->uid)["id"], match);
+        EXPECT_EQ(matchOnServer(one->uid), match);
         EXPECT_TRUE(one->game.app->find<MatchHud>()) << "at the board";
     }
 }
 
 TEST_F(PrivateRoomsTest, RoomNeedsABetAndJoiningAValidNumber) {
-    auto asha = player();
+    auto asha = playerAtHome();
     Game::In in(asha.game);
-    Prefs::Bets_Private_Active = "";
+    Prefs::Bets_Private_Active = ""; // no bets are available
     press({"PrivateMatchBtn", "CarromBWBtn"});
     EXPECT_FALSE(findScreen<PrivateRoom>()->createBtn.press());
     EXPECT_TRUE(findScreen<PrivateRoom>()->joinBtn.press());
     wait(1);
-    auto& number = *findScreen<JoinRoom>();
+
+    auto& numberField = findScreen<JoinRoom>()->roomIdField;
     press({"joinNowBtn"});
-    number.roomIdField.type("my room is 1234567!");
-    EXPECT_EQ(number.roomIdField.text.get(), "1234567");
+    numberField.type("my room is 1234567!");
+    EXPECT_EQ(numberField.text.get(), "1234567");
     press({"joinNowBtn"});
-    EXPECT_THAT(asha.told, ElementsAre("Room_id_is_blank_Please_enter_a_valid_8_digit_Room_ID_JoinRoom",
-                                       "Please_enter_a_valid_8_digit_Room_ID_JoinRoom"));
+    EXPECT_THAT(asha.messages,
+                ElementsAre("Room_id_is_blank_Please_enter_a_valid_8_digit_Room_ID_JoinRoom", InvalidNumber));
 }
 
 } // namespace

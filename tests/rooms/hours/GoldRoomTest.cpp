@@ -14,119 +14,138 @@
 namespace {
 
 using Span::Hour;
-constexpr auto Online = SceneManager::onlineMatchSceneName1;
+constexpr auto MatchScene = SceneManager::onlineMatchSceneName1;
 
 /// Fixture for the gold room, a place to play online. It is open from 15:30 to 17:30, and its fee is 100,000
 /// coins.
-struct Gold : HomeWorld {
+struct GoldRoomTest : HomeWorld {
+    static constexpr int Fee = 100'000;
+    static constexpr double Noon = 12, Open = 16, Tomorrow = 24; ///< in hours
+
     const int64_t midnight = utc - utc % (24 * Hour);
 
-    void beAt(double hour) { utc = midnight + int64_t(hour * Hour); }
-    void own(const std::string& uid, int64_t coins) {
+    void setTime(double hour) { utc = midnight + int64_t(hour * Hour); }
+    int64_t coinsOnServer(const std::string& uid) { return serverValue("default/Y/" + uid + "/m/c"); }
+    void setCoinsOnServer(const std::string& uid, int64_t coins) {
         setServerValue("default/Y/" + uid + "/m/c", coins);
         wait(1);
     }
-    HomeEntry* card() { return visit().modeEntry(HomeMode::Gold); }
+    /// New players see no popups on the home screen.
+    static void suppressHomePopups() { hub().isfirstSessionDone = false; }
+    /// Opens the home screen, and returns the card of the gold room. Null if the card is hidden.
+    HomeEntry* openHomeWithCard() { return visit().modeEntry(HomeMode::Gold); }
 };
 
-TEST_F(Gold, TwoPlayersWithEnoughCoinsAreMatched) {
+TEST_F(GoldRoomTest, TwoPlayersWithEnoughCoinsAreMatched) {
+    constexpr int Rest = 50'000;
     auto& other = guest();
-    for (auto* one : {&game, &other}) own(one->uid(), 150'000);
-    beAt(16);
-    for (auto* one : {&game, &other}) {
-        Game::In in(*one);
-        hub().isfirstSessionDone = false; // no popups at home
+    for (auto* player : {&game, &other}) setCoinsOnServer(player->uid(), Fee + Rest);
+    setTime(Open);
+    for (auto* player : {&game, &other}) {
+        Game::In in(*player);
+        suppressHomePopups();
         play(3, 2);
-        matchByHand().GameMode = GameModeEnum::FREESTYLE;
-        auto* gold = card();
-        ASSERT_TRUE(gold);
-        EXPECT_EQ(gold->bet.text() + " for " + gold->prize.text(), "100K for 180K");
-        EXPECT_TRUE(gold->live.shown() && gold->glint && !gold->locked);
-        press(*gold, 0.9);
+        matchByHand().GameMode = GameModeEnum::FREESTYLE; // left over from an earlier match
+        auto* card = openHomeWithCard();
+        ASSERT_TRUE(card);
+        EXPECT_EQ(card->bet.text() + " for " + card->prize.text(), "100K for 180K");
+        EXPECT_TRUE(card->live.shown() && card->glint && !card->locked);
+
+        press(*card, 0.9);
         EXPECT_FALSE(openScreen<GoldModePopup>().PlayBtn.press()) << "the tap was meant for the home screen";
         wait(0.2);
         press(openScreen<GoldModePopup>().PlayBtn);
-        EXPECT_EQ(scene(), Online);
+        EXPECT_EQ(scene(), MatchScene);
     }
+
     wait(20);
-    for (auto* one : {&game, &other}) {
-        Game::In in(*one);
+    for (auto* player : {&game, &other}) {
+        Game::In in(*player);
         ASSERT_TRUE(find<GameManager>());
         EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::GOLD);
         EXPECT_EQ(chosenMatch().GameMode, GameModeEnum::BW);
         EXPECT_TRUE(Prefs::IsGold);
-        EXPECT_EQ(serverValue("default/Y/" + one->uid() + "/m/c"), 50'000);
+        EXPECT_EQ(coinsOnServer(player->uid()), Rest);
     }
 }
 
-TEST_F(Gold, ClosedRoomAndMissingCoinsAreExplained) {
-    hub().isfirstSessionDone = false;
-    beAt(12);
-    auto* gold = card();
-    EXPECT_FALSE(gold->live.shown());
-    EXPECT_EQ(gold->note.text(), "Opens in 03:30:00");
-    EXPECT_TRUE(gold->locked) << "locked, because there are too few coins";
-    press(*gold);
+TEST_F(GoldRoomTest, ClosedRoomAndMissingCoinsAreExplained) {
+    suppressHomePopups();
+    setTime(Noon);
+    auto* card = openHomeWithCard();
+    EXPECT_FALSE(card->live.shown());
+    EXPECT_EQ(card->note.text(), "Opens in 03:30:00");
+    EXPECT_TRUE(card->locked) << "locked, because there are too few coins";
+    press(*card);
     EXPECT_EQ(message(), "goldNotReadyWarning");
-    EXPECT_EQ(openScreen<PopupUi>().slots.size(), 1u);
+    EXPECT_EQ(openScreen<PopupUi>().slots.size(), 1u) << "the popup lists the opening hours";
     press(openScreen<PopupUi>().YesBtn); // closes the popup, because some devices have no back key
     EXPECT_FALSE(findScreen<PopupUi>());
 
-    beAt(16);
+    setTime(Open);
     wait(1);
-    EXPECT_TRUE(gold->live.shown());
-    press(*gold);
+    EXPECT_TRUE(card->live.shown());
+    press(*card);
     EXPECT_EQ(openScreen<Toast>().text.term(), "Not_enough_coins_FirebaseHelper");
     auto& popup = openScreen<GoldModePopup>();
-    EXPECT_EQ(popup.lockText.text(), "25K / 100K");
+    EXPECT_EQ(popup.lockText.text(), "25K / 100K") << "the player's coins, and the fee";
     press(popup.PlayBtn);
     EXPECT_FALSE(findScreen<GoldModePopup>());
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
 }
 
-TEST_F(Gold, PopupAppearsOnceADay) {
-    auto isInvited = [this](double hour) {
-        beAt(hour);
+TEST_F(GoldRoomTest, PopupAppearsOnceADay) {
+    auto opensPopup = [this](double hour) {
+        setTime(hour);
         app().scenes().load("Elsewhere");
         wait(20);
-        markDailyPopupsSeen(); // marks the other popups as seen, because they would come first
+        markDailyPopupsSeen(); // the other popups would come first
         visit(3);
         return findScreen<GoldModePopup>() != nullptr;
     };
-    hub().isfirstSessionDone = true;
-    EXPECT_FALSE(isInvited(12)) << "the room is closed";
-    ASSERT_TRUE(isInvited(16));
+    hub().isfirstSessionDone = true; // new players see no popups
+    EXPECT_FALSE(opensPopup(Noon)) << "the room is closed";
+    ASSERT_TRUE(opensPopup(Open));
     EXPECT_EQ(openScreen<GoldModePopup>().lockText.text(), "25K / 100K");
     back();
-    EXPECT_FALSE(isInvited(17)) << "the popup has already appeared today";
-    own(game.uid(), 100'000);
-    ASSERT_TRUE(isInvited(24 + 16));
+    EXPECT_FALSE(opensPopup(Open + 1)) << "the popup has already appeared today";
+
+    setCoinsOnServer(game.uid(), Fee);
+    ASSERT_TRUE(opensPopup(Tomorrow + Open));
     press(openScreen<GoldModePopup>().PlayBtn);
-    EXPECT_EQ(scene(), Online);
+    EXPECT_EQ(scene(), MatchScene);
 }
 
-TEST_F(Gold, CardShowsTheLevelUntilTheAccountIsLoaded) {
-    hub().isfirstSessionDone = false;
-    beAt(16);
-    auto* gold = card();
-    EXPECT_EQ(gold->note.text(), "Closes in 01:30:00");
-    Prefs::StatsLoadedFor = "";
+// Until the player's account is loaded, the app doesn't know whether they have reached the room's level.
+TEST_F(GoldRoomTest, CardShowsTheLevelUntilTheAccountIsLoaded) {
+    suppressHomePopups();
+    setTime(Open);
+    auto* card = openHomeWithCard();
+    EXPECT_EQ(card->note.text(), "Closes in 01:30:00");
+    Prefs::StatsLoadedFor = ""; // the account isn't loaded
     wait(1);
-    EXPECT_EQ(gold->note.text(), "From level 3");
-    press(*gold);
+    EXPECT_EQ(card->note.text(), "From level 3");
+    press(*card);
     EXPECT_EQ(message(), "goldLevelWarning");
 }
 
-TEST_F(Gold, CardIsHiddenIfTheRoomNeverOpens) {
-    hub().isfirstSessionDone = false;
-    for (
-        auto* config :
-        {R"({"goldBetId":12,"goldModeActive":false,"goldStartNew":"15:30:00","goldEndNew":"17:30:00"})",
-         R"({"goldBetId":99,"goldModeActive":true,"goldStartNew":"15:30:00","goldEndNew":"17:30:00"})",
-         R"({"goldBetId":12,"goldModeActive":true,"goldStartNew":"15:30:00,20:00:00","goldEndNew":"17:30:00"})",
-         "damaged"}) {
+TEST_F(GoldRoomTest, CardIsHiddenIfTheRoomNeverOpens) {
+    suppressHomePopups();
+    const struct {
+        const char *why, *config;
+    } cases[] = {
+        {"switched off",
+         R"({"goldBetId":12,"goldModeActive":false,"goldStartNew":"15:30:00","goldEndNew":"17:30:00"})"},
+        {"unknown bet",
+         R"({"goldBetId":99,"goldModeActive":true,"goldStartNew":"15:30:00","goldEndNew":"17:30:00"})"},
+        {"a second opening time without a closing time",
+         R"({"goldBetId":12,"goldModeActive":true,)"
+         R"("goldStartNew":"15:30:00,20:00:00","goldEndNew":"17:30:00"})"},
+        {"not a record", "damaged"},
+    };
+    for (auto& [why, config] : cases) {
         Prefs::GoldModePrefs = config;
-        EXPECT_FALSE(card()) << config;
+        EXPECT_FALSE(openHomeWithCard()) << why;
     }
 }
 

@@ -14,6 +14,7 @@ namespace {
 
 using Span::Second, Span::Hour;
 constexpr int64_t Midnight = 1797552000000;
+constexpr double OneSecond = double(Second) / Hour; ///< in hours
 
 struct LiveMatchTimerTest : testing::Test {
     struct Server : Object, ServerTime {
@@ -28,76 +29,90 @@ struct LiveMatchTimerTest : testing::Test {
 
     App game{{.assets = "assets"}};
     App::Enter in{game};
-    int64_t& now = game.make<Server>().time;
+    int64_t& serverTime = game.make<Server>().time;
     LiveMatchTimer& timers = game.make<LiveMatchTimer>();
-    VariantHours& shown = game.make<Chooser>().hours;
+    VariantHours& label = game.make<Chooser>().hours;
 
-    /// Returns the opening times that the app shows for a game mode at this hour of the day. The text is in
-    /// brackets if the mode is open.
-    std::string at(double hour) {
-        now = Midnight + int64_t(hour * Hour);
-        game.tick(0.02, 0); // with a wrong clock of the device
-        if (!shown.shown()) return "";
-        return shown.LiveTag.shown() ? "[" + shown.text() + "]" : shown.text();
+    void setTime(double hour) { serverTime = Midnight + int64_t(hour * Hour); }
+    void frame() {
+        constexpr int64_t WrongDeviceTime = 0; // only the server's time counts
+        game.tick(0.02, WrongDeviceTime);
     }
+    /// Returns the text beside a variant, such as "Ends in 00:45:00". Empty if there is none.
+    std::string labelText() const { return label.shown() ? label.text() : ""; }
+    bool isMarkedAsLive() const { return label.shown() && label.LiveTag.shown(); }
 };
 
 TEST_F(LiveMatchTimerTest, CountdownIsRightAfterAPause) {
     Prefs::FreestyleConfig =
         R"({"Active":true,"StartNew":"10:00:00,14:00:00","EndNew":"11:00:00,15:00:00","Live":false})";
-    timers.ResetUI(FREESTYLE, VS1, shown);
+    timers.ResetUI(FREESTYLE, VS1, label);
     const struct {
         double hour;
         const char* text;
-    } cases[] = {{9.5, "Starts in 00:30:00"}, {10.25, "[Ends in 00:45:00]"},
-                 {11, "[Ends in 00:00:00]"},  {11 + 1. / 3600, "Starts in 02:59:59"}, // a second later
-                 {12, "Starts in 02:00:00"},                                          // after a long pause
-                 {18, "Starts in 16:00:00"}};                                         // opens the next day
-    for (auto& [hour, text] : cases) {
-        EXPECT_EQ(at(hour), text);
-        EXPECT_EQ(timers.GameModeStarted(FREESTYLE, VS1), *text == '[') << text;
+        bool isOpen;
+    } cases[] = {{9.5, "Starts in 00:30:00", false}, {10.25, "Ends in 00:45:00", true},
+                 {11, "Ends in 00:00:00", true},     {11 + OneSecond, "Starts in 02:59:59", false},
+                 {12, "Starts in 02:00:00", false},  // after a long pause
+                 {18, "Starts in 16:00:00", false}}; // opens the next day
+    for (auto& [hour, text, isOpen] : cases) {
+        setTime(hour);
+        frame();
+        EXPECT_EQ(labelText(), text);
+        EXPECT_EQ(isMarkedAsLive(), isOpen) << text;
+        EXPECT_EQ(timers.GameModeStarted(FREESTYLE, VS1), isOpen) << text;
     }
 }
 
 TEST_F(LiveMatchTimerTest, EachModeHasItsOwnHours) {
-    const char *never = R"({"Active":false,"StartNew":"10:00:00","EndNew":"12:00:00","Live":false})",
-               *always = R"({"Active":true,"StartNew":"10:00:00","EndNew":"12:00:00","Live":true})",
-               *neverThoughLive = R"({"Active":false,"Live":true})",
-               *uneven = R"({"Active":true,"StartNew":"10:00:00,13:00:00","EndNew":"12:00:00"})",
-               *morning = R"({"Active":true,"StartNew":"10:00:00","EndNew":"12:00:00"})";
+    const char *notOffered = R"({"Active":false,"StartNew":"10:00:00","EndNew":"12:00:00","Live":false})",
+               *alwaysOpen = R"({"Active":true,"StartNew":"10:00:00","EndNew":"12:00:00","Live":true})",
+               *liveButNotOffered = R"({"Active":false,"Live":true})",
+               *withoutSecondEnd = R"({"Active":true,"StartNew":"10:00:00,13:00:00","EndNew":"12:00:00"})",
+               *openTillNoon = R"({"Active":true,"StartNew":"10:00:00","EndNew":"12:00:00"})";
     const struct {
         const char* config;
-        bool isOffered, isOpen;
+        bool isOpen;
         const char* text;
+        bool isMarkedAsLive = false;
     } cases[] = {
-        {never, false, false, "Coming soon!"},           {always, true, true, ""},
-        {neverThoughLive, false, false, "Coming soon!"}, {uneven, false, false, "Coming soon!"},
-        {"damaged", false, false, "Coming soon!"},       {morning, true, true, "[Ends in 01:00:00]"}};
+        {.config = notOffered, .isOpen = false, .text = "Coming soon!"},
+        {.config = alwaysOpen, .isOpen = true, .text = ""},
+        {.config = liveButNotOffered, .isOpen = false, .text = "Coming soon!"},
+        {.config = withoutSecondEnd, .isOpen = false, .text = "Coming soon!"},
+        {.config = "damaged", .isOpen = false, .text = "Coming soon!"},
+        {.config = openTillNoon, .isOpen = true, .text = "Ends in 01:00:00", .isMarkedAsLive = true}};
+    const struct {
+        GameModeEnum variant;
+        GameVSTypeEnum seats;
+        const Pref<std::string>& config;
+    } modes[] = {{BW, VS2, Prefs::CarromConfig2},
+                 {FREESTYLE, VS1, Prefs::FreestyleConfig},
+                 {FREESTYLE, VS2, Prefs::FreestyleConfig2},
+                 {DISCPOOL, VS1, Prefs::DiscpoolConfig},
+                 {DISCPOOL, VS2, Prefs::DiscpoolConfig2}};
     for (auto& c : cases)
-        for (auto [variant, seats, pref] : {std::tuple{BW, VS2, &Prefs::CarromConfig2},
-                                            {FREESTYLE, VS1, &Prefs::FreestyleConfig},
-                                            {FREESTYLE, VS2, &Prefs::FreestyleConfig2},
-                                            {DISCPOOL, VS1, &Prefs::DiscpoolConfig},
-                                            {DISCPOOL, VS2, &Prefs::DiscpoolConfig2}}) {
-            SCOPED_TRACE(std::string(c.config) + " " + std::to_string(int(variant)) +
-                         std::to_string(int(seats)));
-            for (auto* all : {&Prefs::CarromConfig2, &Prefs::FreestyleConfig, &Prefs::FreestyleConfig2,
-                              &Prefs::DiscpoolConfig, &Prefs::DiscpoolConfig2})
-                *all = "";
-            *pref = c.config;
-            now = Midnight + 11 * Hour;
-            shown.show();
-            timers.ResetUI(variant, seats, shown);
-            EXPECT_EQ(timers.Active(variant, seats), c.isOffered);
-            EXPECT_EQ(timers.GameModeStarted(variant, seats), c.isOpen);
-            EXPECT_EQ(at(11), c.text);
+        for (auto& mode : modes) {
+            SCOPED_TRACE(std::string(c.config) + ", variant " + std::to_string(int(mode.variant)) + ", " +
+                         (mode.seats == VS2 ? "four seats" : "two seats"));
+            for (auto& other : modes) other.config = "";
+            mode.config = c.config;
+            setTime(11);
+            label.show();
+            timers.ResetUI(mode.variant, mode.seats, label);
+            EXPECT_EQ(timers.Active(mode.variant, mode.seats), c.isOpen)
+                << "at 11 o'clock, each offered mode is open";
+            EXPECT_EQ(timers.GameModeStarted(mode.variant, mode.seats), c.isOpen);
+            frame();
+            EXPECT_EQ(labelText(), c.text);
+            EXPECT_EQ(isMarkedAsLive(), c.isMarkedAsLive);
             EXPECT_TRUE(timers.GameModeStarted(BW, VS1)) << "classic carrom for two players is always open";
         }
 }
 
 TEST_F(LiveMatchTimerTest, PopupWithTheHoursOpensOnce) {
     Prefs::CarromConfig2 = R"({"Active":true,"StartNew":"10:00:00,14:00:00","EndNew":"11:00:00,15:30:00"})";
-    now = Midnight + 12 * Hour;
+    setTime(12);
     timers.ShowGameModeWarningPopup(BW, VS2);
     timers.ShowGameModeWarningPopup(BW, VS2);
     std::vector<PopupUi*> popups;

@@ -30,22 +30,28 @@ using testing::HasSubstr;
 
 namespace {
 
-constexpr int Bet = 6;
+using Lobby = PrivateRoomConnecter;
+
+constexpr const char *Home = SceneManager::maineMenuSceneName2, *RoomNumber = "12345678",
+                     *OtherNumber = "87654321";
+constexpr int Bet5000 = 6, Bet25000 = 10; ///< ids of bets, named after their fee in coins
+constexpr int Fee = 5'000, StartCoins = 25'000;
+constexpr auto CannotStart = "Unable_To_Start_Game_PrivateRoomconnector_S"; ///< key of a message
 
 /// Fixture with friends in the lobby of a private room. Each of them has a complete app.
 struct LobbyTest : World {
-    static constexpr const char *Home = SceneManager::maineMenuSceneName2, *Id = "12345678";
-
     struct Phone : Object, DeviceActions {
         Phone() { provide<DeviceActions>(*this); }
         void openLink(const std::string&) override {}
-        void share(const SharedContent& what) override { given = what.text; }
-        bool copy(const std::string& text) override { return given = text, true; }
+        void share(const SharedContent& what) override { sharedText = what.text; }
+        bool copy(const std::string& text) override { return copiedText = text, true; }
         bool hasApp(const std::string&) const override { return false; }
         void capture(const std::string&, Reply<bool> done) override { done(false); }
         void quit() override {}
-        std::string given;
+        std::string sharedText, copiedText;
     };
+
+    // --- Friends, and what they do
 
     Game& friendAtHome() {
         auto& game = guest();
@@ -58,36 +64,29 @@ struct LobbyTest : World {
         wait(0.5);
         return game;
     }
-    void make(Game& game, int kind, const char* id = Id) {
+    /// `kind` is a `Room::Kind`.
+    void createRoom(Game& game, int kind, const char* number = RoomNumber, int bet = Bet5000) {
         Game::In in(game);
-        privateModeManager().CreateBtn_OnClick({.Selected_BetID = Bet, .PrivateRoomType = kind, .RoomId = id},
-                                               {});
-        wait(1);
+        privateModeManager().CreateBtn_OnClick(
+            {.Selected_BetID = bet, .PrivateRoomType = kind, .RoomId = number}, {});
     }
-    void join(Game& game, int kind, const std::string& id = Id) {
+    void joinRoom(Game& game, int kind, const std::string& number = RoomNumber) {
         Game::In in(game);
-        privateModeManager().Join(id, nullptr, {}, kind);
+        privateModeManager().Join(number, nullptr, {}, kind);
     }
-    /// Opens a private room with `count` players, and returns their apps. The first player is the room's
-    /// creator.
-    std::vector<Game*> gather(int kind, int count, const char* id = Id) {
+    /// Creates a room in which `count` friends have met. The first of them is the room's creator.
+    std::vector<Game*> friendsInLobby(int kind, int count, const char* number = RoomNumber) {
         std::vector<Game*> all;
         for (int i = 0; i < count; ++i) all.push_back(&friendAtHome());
-        make(*all[0], kind, id);
+        createRoom(*all[0], kind, number);
+        wait(1);
         for (int i = 1; i < count; ++i) {
-            join(*all[size_t(i)], kind, id);
+            joinRoom(*all[size_t(i)], kind, number);
             wait(3); // until the player has seen the fee
         }
         return all;
     }
-
-    template <class S> static S* findScreen(Game& game) {
-        for (auto* screen : game.app->screens())
-            if (auto* found = dynamic_cast<S*>(screen); found && !found->isDestroyed()) return found;
-        return nullptr;
-    }
-    static PrivateRoomConnecter* lobby(Game& game) { return findScreen<PrivateRoomConnecter>(game); }
-    bool press(Game& game, Button PrivateRoomConnecter::*button) {
+    bool press(Game& game, Button Lobby::*button) {
         Game::In in(game);
         return (lobby(game)->*button).press();
     }
@@ -95,18 +94,35 @@ struct LobbyTest : World {
         Game::In in(game);
         app().back();
     }
+
+    // --- What a friend sees
+
+    template <class S> static S* findScreen(Game& game) {
+        for (auto* screen : game.app->screens())
+            if (auto* found = dynamic_cast<S*>(screen); found && !found->isDestroyed()) return found;
+        return nullptr;
+    }
+    /// Returns the open lobby, or null.
+    static Lobby* lobby(Game& game) { return findScreen<Lobby>(game); }
     static std::string scene(Game& game) { return game.app->scenes().active(); }
     static bool isAtBoard(Game& game) { return game.app->find<MatchHud>() && !findScreen<PreGameUI>(game); }
-    static std::vector<std::string>& notes(Game& game) {
+    /// Returns the keys of all messages that the app has shown.
+    static std::vector<std::string>& messages(Game& game) {
         return dynamic_cast<ToldToasts&>(*game.app->find<Toasts>()).all;
     }
-    int64_t coins(Game& game) { return serverValue("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
-    Room room(int kind = Room::Duel) {
-        return readRecord<Room>(serverValue(std::string("lobby/") + Room::nodeOf(kind) + "/" + Id))
-            .value_or(Room());
+
+    // --- The server's records
+
+    int64_t coinsOnServer(const std::string& uid) { return serverValue("default/Y/" + uid + "/m/c"); }
+    Room roomOnServer(int kind = Room::Duel) {
+        return readRecord<Room>(serverValue(pathOf(kind))).value_or(Room());
     }
-    /// Runs frames until `isSo` returns true. Returns the seconds until then, or 300 after a timeout.
-    double until(const std::function<bool()>& isSo) {
+    static std::string pathOf(int kind) {
+        return std::string("lobby/") + Room::nodeOf(kind) + "/" + RoomNumber;
+    }
+
+    /// Waits until `isSo` returns true. Returns the seconds until then, or 300 after a timeout.
+    double waitUntil(const std::function<bool()>& isSo) {
         auto begun = utc;
         while (!isSo() && utc - begun < 300'000) frame();
         return double(utc - begun) / 1000;
@@ -115,14 +131,15 @@ struct LobbyTest : World {
 
 TEST_F(LobbyTest, FriendsMeetAndPlayWhenTheCreatorStarts) {
     for (auto [kind, count] : {std::pair{Room::Duel, 2}, {Room::Teams, 4}}) {
-        SCOPED_TRACE(Room::nodeOf(kind));
-        auto all = gather(kind, count - 1);
+        SCOPED_TRACE(std::to_string(count) + " friends");
+        auto all = friendsInLobby(kind, count - 1);
         auto& creator = *all[0];
-        EXPECT_TRUE(press(creator, &PrivateRoomConnecter::startBtn));
-        EXPECT_THAT(notes(creator), Contains("Opponent_did'nt_join_yet_PrivateRoomconnector_S"));
+        EXPECT_TRUE(press(creator, &Lobby::startBtn));
+        EXPECT_THAT(messages(creator), Contains("Opponent_did'nt_join_yet_PrivateRoomconnector_S"));
         all.push_back(&friendAtHome());
-        join(*all.back(), kind);
+        joinRoom(*all.back(), kind);
         wait(3);
+
         for (size_t own = 0; own < all.size(); ++own) {
             // The lobby must show the other players in the order of their turns: opponent, partner, second
             // opponent.
@@ -138,63 +155,72 @@ TEST_F(LobbyTest, FriendsMeetAndPlayWhenTheCreatorStarts) {
                 EXPECT_EQ(seen.secondOpponentUI.uid, all[(own + 3) % 4]->uid());
             }
         }
-        EXPECT_TRUE(press(creator, &PrivateRoomConnecter::startBtn));
-        EXPECT_LT(
-            until([&] { return std::ranges::all_of(all, [](auto* game) { return isAtBoard(*game); }); }), 5);
+
+        EXPECT_TRUE(press(creator, &Lobby::startBtn));
+        auto areAllAtBoard = [&] {
+            return std::ranges::all_of(all, [](auto* game) { return isAtBoard(*game); });
+        };
+        EXPECT_LT(waitUntil(areAllAtBoard), 5);
         for (size_t slot = 0; slot < all.size(); ++slot) {
             Game::In in(*all[slot]);
+            // In a match of two, the players sit opposite each other, in the seats 0 and 2.
             EXPECT_EQ(localStorage().online_me_playerIndex, kind == Room::Duel ? 2 * slot : slot);
-            EXPECT_EQ(coins(*all[slot]), 25000 - 5000);
+            EXPECT_EQ(coinsOnServer(all[slot]->uid()), StartCoins - Fee);
             all[slot]->app.reset();
         }
-        wait(120);
+        wait(120); // until the server has ended the match
     }
 }
 
 // The two friends must stay partners, whichever pair they play against.
 TEST_F(LobbyTest, PairSearchesForTwoOpponents) {
-    auto pair = gather(Room::Pair, 1), others = gather(Room::Pair, 2, "87654321"),
-         absent = gather(Room::Pair, 2, "10000000");
-    press(*absent[0], &PrivateRoomConnecter::startBtn);
-    join(*pair.emplace_back(&friendAtHome()), Room::Pair);
-    until([&] { return lobby(*pair[0])->isOpponetJoined.get(); });
-    press(*pair[0], &PrivateRoomConnecter::startBtn);
+    auto pair = friendsInLobby(Room::Pair, 1), others = friendsInLobby(Room::Pair, 2, OtherNumber),
+         leavers = friendsInLobby(Room::Pair, 2, "10000000");
+    press(*leavers[0], &Lobby::startBtn);
+    joinRoom(*pair.emplace_back(&friendAtHome()), Room::Pair);
+    waitUntil([&] { return lobby(*pair[0])->isOpponetJoined.get(); });
+    press(*pair[0], &Lobby::startBtn);
+
+    // The first opponents are found, but then both close their apps.
     auto isSearching = [&] {
         auto* screen = findScreen<PreGameUI>(*pair[0]);
         return screen && screen->beat == PreGameUI::Search;
     };
-    until([&] { return findScreen<PreGameUI>(*pair[0]) && !isSearching(); });
-    for (auto* game : absent) game->app.reset();
-    EXPECT_LT(until(isSearching), 25) << "the search continues, because the first opponents are missing";
+    waitUntil([&] { return findScreen<PreGameUI>(*pair[0]) && !isSearching(); });
+    for (auto* game : leavers) game->app.reset();
+    EXPECT_LT(waitUntil(isSearching), 25) << "the search continues, because the first opponents are missing";
     wait(1);
     for (auto* game : pair) {
         auto& screen = *findScreen<PreGameUI>(*game);
         EXPECT_EQ(screen.partnerUI.reel, MatchMakerPlayerUI::Known);
-        EXPECT_EQ(screen.opponentUI.reel, MatchMakerPlayerUI::Rolling);
+        EXPECT_EQ(screen.opponentUI.reel, MatchMakerPlayerUI::Rolling) << "still searched for";
     }
-    press(*others[0], &PrivateRoomConnecter::startBtn);
+
+    press(*others[0], &Lobby::startBtn);
     for (auto* game : {pair[0], pair[1], others[0], others[1]})
-        EXPECT_LT(until([&] { return isAtBoard(*game); }), 8);
-    auto seat = [](Game& game) {
+        EXPECT_LT(waitUntil([&] { return isAtBoard(*game); }), 8);
+    auto seatOf = [](Game& game) {
         Game::In in(game);
         return localStorage().online_me_playerIndex;
     };
-    EXPECT_EQ((seat(*pair[0]) + 2) % 4, seat(*pair[1]));
+    EXPECT_EQ((seatOf(*pair[0]) + 2) % 4, seatOf(*pair[1])) << "partners sit opposite each other";
 }
 
 TEST_F(LobbyTest, PairWithoutOpponentsReturnsHome) {
-    auto pair = gather(Room::Pair, 2);
-    press(*pair[0], &PrivateRoomConnecter::startBtn);
-    EXPECT_NEAR(until([&] { return findScreen<TimeoutPopup>(*pair[1]); }), 38, 2);
+    auto pair = friendsInLobby(Room::Pair, 2);
+    auto &creator = *pair[0], &buddy = *pair[1];
+    press(creator, &Lobby::startBtn);
+    EXPECT_NEAR(waitUntil([&] { return findScreen<TimeoutPopup>(buddy); }), 38, 2);
     wait(0.5);
     {
-        Game::In in(*pair[0]);
-        EXPECT_TRUE(findScreen<TimeoutPopup>(*pair[0])->ContinueSearch.press());
+        Game::In in(creator);
+        EXPECT_TRUE(findScreen<TimeoutPopup>(creator)->ContinueSearch.press()) << "this button says \"Home\"";
     }
-    for (auto find : {+[](Game& game) -> Button* { return &findScreen<TimeoutPopup>(game)->LoginBtn; },
-                      +[](Game& game) -> Button* { return &findScreen<LoginPopup>(game)->closeBtn; }}) {
-        Game::In in(*pair[1]);
-        EXPECT_TRUE(find(*pair[1])->press());
+    {
+        Game::In in(buddy);
+        EXPECT_TRUE(findScreen<TimeoutPopup>(buddy)->LoginBtn.press());
+        wait(1);
+        EXPECT_TRUE(findScreen<LoginPopup>(buddy)->closeBtn.press());
         wait(1);
     }
     for (auto* game : pair) EXPECT_EQ(scene(*game), Home);
@@ -203,201 +229,215 @@ TEST_F(LobbyTest, PairWithoutOpponentsReturnsHome) {
 
 // Each of two friends joins the other's room at the same moment. They must meet in one of the rooms.
 TEST_F(LobbyTest, FriendsWhoJoinEachOtherMeetInOneRoom) {
-    auto &one = *gather(Room::Duel, 1)[0], &other = *gather(Room::Duel, 1, "87654321")[0];
-    join(one, Room::Duel, "87654321");
-    join(other, Room::Duel);
+    auto &one = *friendsInLobby(Room::Duel, 1)[0], &other = *friendsInLobby(Room::Duel, 1, OtherNumber)[0];
+    joinRoom(one, Room::Duel, OtherNumber);
+    joinRoom(other, Room::Duel, RoomNumber);
     wait(3);
     for (auto* game : {&one, &other}) {
         ASSERT_TRUE(lobby(*game));
         EXPECT_TRUE(lobby(*game)->isOpponetJoined);
-        EXPECT_THAT(notes(*game), testing::Each("X_has_joined_Start_the_Game"))
-            << "both players see that the other has joined";
+        EXPECT_THAT(messages(*game), testing::Each("X_has_joined_Start_the_Game"))
+            << "nobody sees an error message";
     }
 }
 
 TEST_F(LobbyTest, LeavingOpensHomeAndFreesTheSeat) {
-    auto all = gather(Room::Teams, 4);
-    goBack(*all[2]);
+    auto all = friendsInLobby(Room::Teams, 4);
+    auto &creator = *all[0], &partner = *all[2];
+    goBack(partner);
     wait(1);
-    EXPECT_EQ(scene(*all[2]), Home);
-    EXPECT_EQ(room(Room::Teams).memberCount(), 3);
-    EXPECT_EQ(lobby(*all[0])->partnerUI.reel, MatchMakerPlayerUI::Nobody);
-    EXPECT_FALSE(lobby(*all[0])->isOpponetJoined);
-    join(*all[2], Room::Teams);
+    EXPECT_EQ(scene(partner), Home);
+    EXPECT_EQ(roomOnServer(Room::Teams).memberCount(), 3);
+    EXPECT_EQ(lobby(creator)->partnerUI.reel, MatchMakerPlayerUI::Nobody);
+    EXPECT_FALSE(lobby(creator)->isOpponetJoined);
+
+    joinRoom(partner, Room::Teams);
     wait(1);
-    EXPECT_EQ(lobby(*all[0])->partnerUI.uid, all[2]->uid());
+    EXPECT_EQ(lobby(creator)->partnerUI.uid, partner.uid());
 }
 
 TEST_F(LobbyTest, RoomClosesWhenItsCreatorLeaves) {
-    for (bool vanishes : {false, true}) {
-        SCOPED_TRACE(vanishes);
-        auto all = gather(Room::Duel, 2);
-        vanishes ? all[0]->app.reset() : goBack(*all[0]);
-        EXPECT_LT(until([&] { return lobby(*all[1])->LeaveBtn.shown(); }), 180);
-        EXPECT_THAT(lobby(*all[1])->joinMessage.text(), HasSubstr("has left the room"));
-        EXPECT_TRUE(press(*all[1], &PrivateRoomConnecter::LeaveBtn));
-        EXPECT_LT(until([&] { return scene(*all[1]) == Home; }), 1);
+    for (bool closesTheApp : {false, true}) {
+        SCOPED_TRACE(closesTheApp ? "the creator closes the app" : "the creator goes back");
+        auto all = friendsInLobby(Room::Duel, 2);
+        auto &creator = *all[0], &buddy = *all[1];
+        closesTheApp ? creator.app.reset() : goBack(creator);
+        EXPECT_LT(waitUntil([&] { return lobby(buddy)->LeaveBtn.shown(); }), 180);
+        EXPECT_THAT(lobby(buddy)->joinMessage.text(), HasSubstr("has left the room"));
+        EXPECT_TRUE(press(buddy, &Lobby::LeaveBtn));
+        EXPECT_LT(waitUntil([&] { return scene(buddy) == Home; }), 1);
     }
 }
 
 TEST_F(LobbyTest, LeavingWorksWithoutAnAnswerFromTheServer) {
-    auto all = gather(Room::Duel, 2);
-    auto silent = std::move(server);
-    goBack(*all[1]);
-    EXPECT_LT(until([&] { return scene(*all[1]) == Home; }), 3.5);
-    server = std::move(silent);
-    EXPECT_LT(until([&] { return room().memberCount() == 1; }), 20);
+    auto& buddy = *friendsInLobby(Room::Duel, 2)[1];
+    auto stoppedServer = std::move(server);
+    goBack(buddy);
+    EXPECT_LT(waitUntil([&] { return scene(buddy) == Home; }), 3.5);
+    server = std::move(stoppedServer);
+    EXPECT_LT(waitUntil([&] { return roomOnServer().memberCount() == 1; }), 20);
 }
 
 // The room's creator can start the match as soon as another player has joined. Even then, the new player must
 // see the fee first, and have time to leave.
 TEST_F(LobbyTest, NewPlayerSeesTheFeeAndCanLeaveBeforePaying) {
     for (bool leaves : {true, false}) {
-        SCOPED_TRACE(leaves);
-        auto &creator = *gather(Room::Duel, 1)[0], &guest = friendAtHome();
-        join(guest, Room::Duel);
-        until([&] { return lobby(creator)->isOpponetJoined.get(); });
-        press(creator, &PrivateRoomConnecter::startBtn);
-        until([&] { return room().state == Room::Started; });
+        SCOPED_TRACE(leaves ? "the new player leaves" : "the new player stays");
+        auto &creator = *friendsInLobby(Room::Duel, 1)[0], &newPlayer = friendAtHome();
+        joinRoom(newPlayer, Room::Duel);
+        waitUntil([&] { return lobby(creator)->isOpponetJoined.get(); });
+        press(creator, &Lobby::startBtn);
+        waitUntil([&] { return roomOnServer().state == Room::Started; });
         wait(2);
-        ASSERT_TRUE(lobby(guest));
-        EXPECT_THAT(lobby(guest)->TXT_bet.text(), HasSubstr("5K"));
-        if (leaves) goBack(guest);
+        ASSERT_TRUE(lobby(newPlayer));
+        EXPECT_THAT(lobby(newPlayer)->TXT_bet.text(), HasSubstr("5K"));
+
+        if (leaves) goBack(newPlayer);
         wait(6);
-        EXPECT_EQ(scene(guest) == Home, leaves);
-        EXPECT_EQ(scene(creator) == Home, leaves);
-        for (auto* game : {&creator, &guest}) EXPECT_EQ(coins(*game), leaves ? 25000 : 20000);
-        for (auto* game : {&creator, &guest}) game->app.reset();
-        wait(120);
+        for (auto* game : {&creator, &newPlayer}) {
+            EXPECT_EQ(scene(*game) == Home, leaves);
+            EXPECT_EQ(coinsOnServer(game->uid()), leaves ? StartCoins : StartCoins - Fee);
+        }
+        for (auto* game : {&creator, &newPlayer}) game->app.reset();
+        wait(120); // until the server has ended the match
     }
 }
 
 TEST_F(LobbyTest, NobodyRejoinsARoomWithAChangedFee) {
-    constexpr int Dear = 10;
-    auto all = gather(Room::Duel, 2);
-    {
-        Game::In in(*all[0]);
-        privateModeManager().CreateBtn_OnClick({.Selected_BetID = Dear, .RoomId = Id}, {});
-    }
+    auto all = friendsInLobby(Room::Duel, 2);
+    auto &creator = *all[0], &buddy = *all[1];
+    createRoom(creator, Room::Duel, RoomNumber, Bet25000); // replaces the room with the same number
     wait(15);
-    EXPECT_EQ(room().betId, Dear);
-    EXPECT_EQ(room().memberCount(), 1);
-    EXPECT_EQ(scene(*all[1]), Home);
+    EXPECT_EQ(roomOnServer().betId, Bet25000);
+    EXPECT_EQ(roomOnServer().memberCount(), 1);
+    EXPECT_EQ(scene(buddy), Home);
 }
 
 // The creator was in another app, for longer than the server keeps the room.
 TEST_F(LobbyTest, RoomIsRestoredWhenTheCreatorReconnects) {
-    auto all = gather(Room::Duel, 2);
-    all[0]->connector().isOffline = true;
-    until([&] { return lobby(*all[1])->LeaveBtn.shown(); });
-    all[0]->connector().isOffline = false;
-    EXPECT_LT(until([&] { return room().memberCount() == 2; }), 15);
+    auto all = friendsInLobby(Room::Duel, 2);
+    auto &creator = *all[0], &buddy = *all[1];
+    creator.connector().isOffline = true;
+    waitUntil([&] { return lobby(buddy)->LeaveBtn.shown(); }); // the room is deleted
+    creator.connector().isOffline = false;
+    EXPECT_LT(waitUntil([&] { return roomOnServer().memberCount() == 2; }), 15);
     wait(1);
     for (auto* game : all) EXPECT_TRUE(lobby(*game)->isOpponetJoined);
 }
 
 TEST_F(LobbyTest, LastSeatIsGivenOnceAndNobodyHasTwoSeats) {
-    auto all = gather(Room::Duel, 1);
+    auto& creator = *friendsInLobby(Room::Duel, 1)[0];
     auto &one = friendAtHome(), &other = friendAtHome();
-    join(one, Room::Duel);
-    join(other, Room::Duel);
+    joinRoom(one, Room::Duel);
+    joinRoom(other, Room::Duel);
     wait(2);
     EXPECT_NE(lobby(one) != nullptr, lobby(other) != nullptr);
-    auto& inside = lobby(one) ? one : other;
-    join(inside, Room::Duel);
-    join(*all[0], Room::Duel);
+
+    auto& winner = lobby(one) ? one : other;
+    for (auto* member : {&winner, &creator}) joinRoom(*member, Room::Duel); // again
     wait(2);
-    EXPECT_EQ(room().uids[0], all[0]->uid());
-    EXPECT_EQ(room().uids[1], inside.uid());
+    EXPECT_EQ(roomOnServer().uids[0], creator.uid());
+    EXPECT_EQ(roomOnServer().uids[1], winner.uid());
 }
 
 TEST_F(LobbyTest, HomeOpensIfAPlayerCannotPayTheFee) {
-    auto all = gather(Room::Duel, 2);
-    setServerValue("default/Y/" + all[1]->uid() + "/m/c", 10);
-    press(*all[0], &PrivateRoomConnecter::startBtn);
+    auto all = friendsInLobby(Room::Duel, 2);
+    auto &creator = *all[0], &buddy = *all[1];
+    setServerValue("default/Y/" + buddy.uid() + "/m/c", 10); // the buddy has only 10 coins left
+    press(creator, &Lobby::startBtn);
     wait(4);
     for (auto* game : all) {
         EXPECT_EQ(scene(*game), Home);
-        EXPECT_THAT(notes(*game), Contains("Unable_To_Start_Game_PrivateRoomconnector_S"));
+        EXPECT_THAT(messages(*game), Contains(CannotStart));
     }
 }
 
 TEST_F(LobbyTest, FriendNeedsACompatibleVersion) {
-    auto all = gather(Room::Duel, 2);
-    for (int version : {681, 682}) {
-        setServerValue(std::string("lobby/R/") + Id + "/v2", version);
+    constexpr int OldestCompatible = 682;
+    auto& creator = *friendsInLobby(Room::Duel, 2)[0];
+    for (int version : {OldestCompatible - 1, OldestCompatible}) {
+        auto room = roomOnServer();
+        room.versions[1] = version;
+        setServerValue(pathOf(Room::Duel), recordJson(room));
         wait(1);
-        press(*all[0], &PrivateRoomConnecter::startBtn);
+        press(creator, &Lobby::startBtn);
         wait(1);
-        EXPECT_EQ(lobby(*all[0]) != nullptr, version == 681);
+        bool hasStarted = !lobby(creator);
+        EXPECT_EQ(hasStarted, version == OldestCompatible);
     }
-    EXPECT_THAT(notes(*all[0]), Contains("NotUpdateVersion"));
+    EXPECT_THAT(messages(creator), Contains("NotUpdateVersion"));
 }
 
+// In a room of two teams, the creator invites each friend to a certain seat. A letter after the room's number
+// names the seat's team: A is the creator's team, and B the other.
 TEST_F(LobbyTest, InvitationContainsTheTeamOfTheSeat) {
-    struct Friends : Object, FriendInvites {
-        Friends() { standIn<FriendInvites>(*this); }
-        void Show_InvitePopup(Object&, const Room&, const std::string& id) override { called.push_back(id); }
-        std::vector<std::string> called;
+    struct InvitePopup : Object, FriendInvites {
+        InvitePopup() { standIn<FriendInvites>(*this); }
+        void Show_InvitePopup(Object&, const Room&, const std::string& number) override {
+            numbers.push_back(number);
+        }
+        std::vector<std::string> numbers; ///< the room numbers that friends would get
     };
     auto& creator = friendAtHome();
-    auto& friends = creator.app->make<Friends>();
-    make(creator, Room::Teams);
+    auto& invited = creator.app->make<InvitePopup>().numbers;
+    createRoom(creator, Room::Teams);
+    wait(1);
     auto& screen = *lobby(creator);
     {
         Game::In in(creator);
         for (auto* seat : {&screen.partnerUI, &screen.opponentUI}) EXPECT_TRUE(seat->BTN_invite.press());
         EXPECT_FALSE(screen.thisPlayerUI.BTN_invite.press());
     }
-    EXPECT_THAT(friends.called, testing::ElementsAre("12345678A", "12345678B"));
-    join(friendAtHome(), Room::Teams, friends.called[0]);
+    EXPECT_THAT(invited, testing::ElementsAre("12345678A", "12345678B"));
+
+    joinRoom(friendAtHome(), Room::Teams, invited[0]);
     wait(1);
     EXPECT_EQ(screen.partnerUI.reel, MatchMakerPlayerUI::Known);
     EXPECT_FALSE(screen.partnerUI.BTN_invite.shown());
 }
 
 TEST_F(LobbyTest, LostConnectionIsShownUntilItIsBack) {
-    auto all = gather(Room::Duel, 2);
-    auto& message = lobby(*all[1])->joinMessage;
-    auto before = message.text();
+    auto& buddy = *friendsInLobby(Room::Duel, 2)[1];
+    auto& message = lobby(buddy)->joinMessage;
+    auto usualText = message.text();
     waitWithoutServer(20);
     EXPECT_EQ(message.term(), "noNetWork");
     wait(5);
-    EXPECT_EQ(message.text(), before);
+    EXPECT_EQ(message.text(), usualText);
 }
 
-// Players who miss three turns are out, but can watch until the end.
+// Players who miss three turns are out, but can watch until the end. Here, all four players do nothing.
 TEST_F(LobbyTest, EliminatedPlayerSeesTheReasonAtHome) {
-    auto all = gather(Room::Teams, 4);
-    press(*all[0], &PrivateRoomConnecter::startBtn);
-    until([&] { return isAtBoard(*all[3]); });
-    auto isOut = [](auto* game) { return scene(*game) == Home; };
-    for (int minutes = 0; minutes < 20 && std::ranges::none_of(all, isOut); ++minutes) wait(60);
+    auto all = friendsInLobby(Room::Teams, 4);
+    press(*all[0], &Lobby::startBtn);
+    waitUntil([&] { return isAtBoard(*all[3]); });
+    auto isAtHome = [](auto* game) { return scene(*game) == Home; };
+    for (int minutes = 0; minutes < 20 && std::ranges::none_of(all, isAtHome); ++minutes) wait(60);
     wait(2);
-    EXPECT_GE(std::ranges::count_if(all, isOut), 2);
+    EXPECT_GE(std::ranges::count_if(all, isAtHome), 2);
     for (auto* game : all)
-        if (isOut(game)) {
+        if (isAtHome(game)) {
             ASSERT_TRUE(findScreen<PopupUi>(*game));
             EXPECT_EQ(findScreen<PopupUi>(*game)->message.term(), "ps_msg_out");
         }
 }
 
 TEST_F(LobbyTest, EliminatedPlayerLeavesWithoutAConfirmation) {
-    auto all = gather(Room::Teams, 4);
-    press(*all[0], &PrivateRoomConnecter::startBtn);
-    Game* out = nullptr;
-    until([&] {
+    auto all = friendsInLobby(Room::Teams, 4);
+    press(*all[0], &Lobby::startBtn);
+    Game* eliminated = nullptr;
+    waitUntil([&] {
         for (auto* game : all) {
             Game::In in(*game);
             auto* link = find<RealTimeMultiplayer>();
-            if (link && link->getLive() >= ConstantsMp::HEARTS) out = game;
+            if (link && link->getLive() >= ConstantsMp::HEARTS) eliminated = game; // has lost all hearts
         }
-        return out != nullptr;
+        return eliminated != nullptr;
     });
-    Game::In in(*out);
+    Game::In in(*eliminated);
     find<MatchExit>()->clickOnLeave();
     wait(1);
-    EXPECT_EQ(scene(*out), Home);
+    EXPECT_EQ(scene(*eliminated), Home);
 }
 
 // The app was closed in a lobby, and the match has started since. The home screen must open the match.
@@ -408,28 +448,33 @@ TEST_F(LobbyTest, WaitingMatchIsJoinedAfterARestartInTheLobby) {
     setServerValue("lobby/S/" + game.uid(),
                    recordJson(PlayerStatus{.matchId = "m1", .ownSeat = "i", .shard = 1}));
     sceneManager().GoToMainMenu();
-    until([&] { return sceneManager().isLeaving(); });
+    waitUntil([&] { return sceneManager().isLeaving(); });
     wait(0.5);
     EXPECT_EQ(scene(game), SceneManager::onlineMatchSceneName1);
     EXPECT_FALSE(Prefs::IsPrivateModeJoined);
 }
 
 TEST_F(LobbyTest, RoomNumberCanBeCopiedAndShared) {
-    auto& creator = *gather(Room::Duel, 1)[0];
+    auto& creator = *friendsInLobby(Room::Duel, 1)[0];
     auto& phone = dynamic_cast<Phone&>(*creator.app->find<DeviceActions>());
-    press(creator, &PrivateRoomConnecter::CopyBtn);
-    EXPECT_EQ(phone.given, Id);
-    press(creator, &PrivateRoomConnecter::ShareBtn);
+    auto hasLink = HasSubstr("://");
+    press(creator, &Lobby::CopyBtn);
+    EXPECT_EQ(phone.copiedText, RoomNumber);
+
+    press(creator, &Lobby::ShareBtn);
     wait(1);
-    EXPECT_THAT(phone.given, testing::AllOf(HasSubstr(formatRoomId(Id) + ".\n"), HasSubstr("://")));
-    press(creator, &PrivateRoomConnecter::FaceBookBtn);
+    EXPECT_THAT(phone.sharedText, testing::AllOf(HasSubstr(formatRoomId(RoomNumber) + ".\n"), hasLink));
+
+    press(creator, &Lobby::FaceBookBtn);
     wait(1);
-    EXPECT_THAT(phone.given, testing::AllOf(HasSubstr("://"), testing::Not(HasSubstr(Id))))
+    EXPECT_THAT(phone.sharedText, testing::AllOf(hasLink, testing::Not(HasSubstr(RoomNumber))))
         << "the social network gets only a link";
-    phone.given.clear();
-    press(creator, &PrivateRoomConnecter::ShareBtn);
+
+    phone.sharedText.clear();
+    press(creator, &Lobby::ShareBtn);
     waitWithoutServer(6);
-    EXPECT_THAT(phone.given, HasSubstr(formatRoomId(Id))) << "without a link, friends can type the number";
+    EXPECT_THAT(phone.sharedText, HasSubstr(formatRoomId(RoomNumber)))
+        << "without a link, friends can type the number";
 }
 
 } // namespace

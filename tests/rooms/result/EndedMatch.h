@@ -11,18 +11,20 @@
 /// An ended online match of the player in seat 0. The player has level 128, and had 12,345,678 coins after
 /// the fee was paid.
 struct EndedMatch {
+    static constexpr int Coins = 12345678, Prize = 1234567, Level = 128, XpForNextLevel = 1500;
+    static constexpr const char *EliteChest = "e", *GrandMasterChest = "gm";
+
     bool won = true, fourSeats = false, isPrivate = false;
     bool isOfPair = false; ///< two friends have played against another pair
-    int xpBefore = 950;    ///< level 129 needs 1500
-    /// True if the account's record was updated before the result opens.
-    bool isBooked = true;
-    std::string chest = {}; ///< type of the chest that the player has won
-    int saved = 0;          ///< coins that went into the money box
-    int prize = Prize;      ///< 0 if the winner has reached the daily limit
-    bool isShort = false;   ///< a player left so early that only coins count
+    int xpBefore = 950;
+    /// True if the account's statistics include the match before the result opens.
+    bool isInStatistics = true;
+    std::string chest = {};  ///< type of the chest that the player has won
+    int moneyBoxCoins = 0;   ///< coins that went into the player's money box
+    int prize = Prize;       ///< 0 if the winner has reached the daily limit
+    bool endedEarly = false; ///< a player left so early that the match brings no experience
 
-    static constexpr int Coins = 12345678, Prize = 1234567, Level = 128, Needed = 1500;
-    int xpGained() const { return isPrivate || isOfPair || isShort ? 0 : won ? 80 : 10; }
+    int xpGained() const { return isPrivate || isOfPair || endedEarly ? 0 : won ? 80 : 10; }
 
     /// Returns the account's statistics before or after the match.
     MultiplayerStats_Node stats(bool isOver) const {
@@ -32,8 +34,8 @@ struct EndedMatch {
         if (!isPrivate) ++stats.totalPlayed;
         if (won) stats.totalCoins += prize;
         stats.xp += xpGained();
-        if (stats.xp < Needed) return stats;
-        stats.xp -= Needed;
+        if (stats.xp < XpForNextLevel) return stats;
+        stats.xp -= XpForNextLevel;
         ++stats.level;
         return stats;
     }
@@ -53,7 +55,7 @@ struct EndedMatch {
                                            .Player3_Stats = atStart,
                                            .Player4_Stats = atStart};
         auto after = stats(true);
-        onlineStats() = stats(isBooked);
+        onlineStats() = stats(isInStatistics);
         WinnerNode record{.winner_id = won ? "i" : "j",
                           .winAmount = {prize},
                           .level = {after.level},
@@ -66,7 +68,7 @@ struct EndedMatch {
                           .currentXP = {after.xp}};
         record.chest = record.chests[0] = chest;
         StoredMatch::LastGameId = "match";
-        serverEvents().EventCallback({{{saved, "0/match"}}});
+        serverEvents().EventCallback({{{moneyBoxCoins, "0/match"}}});
         auto& match = dynamic_cast<GameMultiplayerUI&>(*find<MatchHud>()).gameManager;
         int tokens = match.rules->match.totalTokenForAPlayerInMultiplayer = fourSeats ? 9 : 6;
         for (int token = 0; token < tokens; ++token) match.scores.setPlayerScore(0, Tokens::Black);

@@ -22,138 +22,160 @@ using testing::ElementsAre;
 
 namespace {
 
-struct Result {
-    App game{{.assets = "assets"}};
-    App::Enter in{game};
-    EndedMatch match;
-    GameOverMultiplayer* result;
+/// The scene in which `EndedMatch` opens the result.
+constexpr auto ResultScene = "OnlineTable";
 
-    explicit Result(EndedMatch how) : match(how) {
-        installGame(game);
-        result = &match.open();
+/// An app that shows the result of a match.
+struct ResultInApp {
+    App app{{.assets = "assets"}};
+    App::Enter in{app};
+    EndedMatch match;
+    GameOverMultiplayer* screen;
+
+    explicit ResultInApp(EndedMatch ended) : match(ended) {
+        installGame(app);
+        screen = &match.open();
     }
-    void step(double seconds) {
-        for (int frames = int(seconds * 60 + 0.5); frames > 0; --frames) game.tick(1 / 60., 0);
+    void wait(double seconds) {
+        for (int frames = int(seconds * 60 + 0.5); frames > 0; --frames) app.tick(1 / 60., 0);
     }
-    /// Updates the account's record.
-    void book() const {
+    /// Adds the match to the account's statistics.
+    void updateStatistics() const {
         onlineStats() = match.stats(true);
         statsSync().set_Coin_Event();
     }
-    std::string told() const {
-        auto& now = result->gains;
-        return std::to_string(now.level) + " " + now.xp.text() + " " + now.coins.text();
+    std::string shownProgress() const {
+        auto& gains = screen->gains;
+        return "level " + std::to_string(gains.level) + ", " + gains.xp.text() + " XP, " +
+               gains.coins.text() + " coins";
     }
 };
 
 TEST(GameOverMultiplayerTest, CountsFromTheOldToTheNewStatistics) {
+    // A win brings 1,234,567 coins and 80 experience points. A loss brings 10 points.
+    constexpr auto Before = "level 128, 950/1500 XP, 12.35M coins";
     struct {
-        EndedMatch how;
+        EndedMatch match;
         const char *before, *after;
-        bool hasRisen = false;
+        bool reachesNextLevel = false;
     } cases[] = {
-        {{}, "128 950/1500 12.35M", "128 1030/1500 13.58M"},
-        {{.won = false}, "128 950/1500 12.35M", "128 960/1500 12.35M"},
-        {{.prize = 0}, "128 950/1500 12.35M", "128 1030/1500 12.35M"},
-        {{.fourSeats = true}, "128 950/1500 12.35M", "128 1030/1500 13.58M"},
-        {{.isPrivate = true}, "128 950/1500 12.35M", "128 950/1500 13.58M"},
-        {{.xpBefore = 1450}, "128 1450/1500 12.35M", "129 30/1500 13.58M", true},
-        {{.won = false, .xpBefore = 1495}, "128 1495/1500 12.35M", "129 5/1500 12.35M", true},
+        {{.won = true}, Before, "level 128, 1030/1500 XP, 13.58M coins"},
+        {{.won = false}, Before, "level 128, 960/1500 XP, 12.35M coins"},
+        {{.prize = 0}, Before, "level 128, 1030/1500 XP, 12.35M coins"},
+        {{.fourSeats = true}, Before, "level 128, 1030/1500 XP, 13.58M coins"},
+        {{.isPrivate = true}, Before, "level 128, 950/1500 XP, 13.58M coins"},
+        {{.xpBefore = 1450},
+         "level 128, 1450/1500 XP, 12.35M coins",
+         "level 129, 30/1500 XP, 13.58M coins",
+         true},
+        {{.won = false, .xpBefore = 1495},
+         "level 128, 1495/1500 XP, 12.35M coins",
+         "level 129, 5/1500 XP, 12.35M coins",
+         true},
     };
+    // The account's statistics are updated before, during or after the result's animation. The player taps at
+    // different moments to skip the animation, or not at all.
+    constexpr double BeforeTheResult = 0, Never = 99;
     for (auto& c : cases)
-        // The account's record is updated before, during or after the result's animation.
-        for (double bookedAfter : {0.0, 2.6, 4.8, 7.0})
-            // The player taps at different moments, or not at all.
-            for (double tapAfter : {0.0, 0.1, 2.7, 4.6, 99.0}) {
-                SCOPED_TRACE(std::string(c.after) + ", booked after " + std::to_string(bookedAfter) +
-                             ", tap after " + std::to_string(tapAfter));
-                auto how = c.how;
-                how.isBooked = bookedAfter == 0;
-                Result ended(how);
-                auto& result = *ended.result;
-                auto& gains = result.gains;
-                EXPECT_EQ(ended.told(), c.before);
-                double filled = gains.xpProgress;
-                int level = gains.level, starts = 0;
-                for (double now = 0; now < 11; now += 0.1) {
-                    if (std::abs(now - bookedAfter) < 0.05 && bookedAfter > 0) ended.book();
-                    if (std::abs(now - tapAfter) < 0.05) {
-                        result.skipBtn.press(); // has no effect after a loser's short animation
-                        EXPECT_EQ(result.entrance, ResultScreen::Phase::Names);
-                        EXPECT_TRUE(result.talk.isOpen);
-                        if (how.won) {
-                            EXPECT_EQ(ended.told(), c.after);
+        for (double updateTime : {BeforeTheResult, 2.6, 4.8, 7.0})
+            for (double tapTime : {0.0, 0.1, 2.7, 4.6, Never}) {
+                SCOPED_TRACE(std::string(c.after) + ", statistics after " + std::to_string(updateTime) +
+                             ", tap after " + std::to_string(tapTime));
+                auto match = c.match;
+                match.isInStatistics = updateTime == BeforeTheResult;
+                ResultInApp result(match);
+                auto& screen = *result.screen;
+                auto& gains = screen.gains;
+                EXPECT_EQ(result.shownProgress(), c.before);
+
+                double xpProgress = gains.xpProgress;
+                int level = gains.level, barRestarts = 0;
+                for (double time = 0; time < 11; time += 0.1) {
+                    auto isNow = [time](double moment) { return std::abs(time - moment) < 0.05; };
+                    if (isNow(updateTime) && updateTime != BeforeTheResult) result.updateStatistics();
+                    if (isNow(tapTime)) {
+                        screen.skipBtn.press(); // has no effect after a loser's short animation
+                        EXPECT_EQ(screen.entrance, ResultScreen::Phase::Names);
+                        EXPECT_TRUE(screen.talk.isOpen);
+                        if (match.won) {
+                            EXPECT_EQ(result.shownProgress(), c.after);
                         }
                     }
-                    ended.step(0.1);
-                    starts += gains.xpProgress < filled;
+                    result.wait(0.1);
+                    barRestarts += gains.xpProgress < xpProgress;
                     EXPECT_GE(gains.level, level);
-                    filled = gains.xpProgress;
+                    xpProgress = gains.xpProgress;
                     level = gains.level;
                 }
-                EXPECT_EQ(ended.told(), c.after);
-                EXPECT_EQ(starts, c.hasRisen) << "the bar restarts only with a new level";
-                EXPECT_FALSE(result.skipBtn.shown() || gains.coinsFly);
+                EXPECT_EQ(result.shownProgress(), c.after);
+                EXPECT_EQ(barRestarts, c.reachesNextLevel) << "the bar restarts only with a new level";
+                EXPECT_FALSE(screen.skipBtn.shown() || gains.coinsFly);
             }
 }
 
 TEST(GameOverMultiplayerTest, BarGrowsWithEachExperiencePoint) {
-    Result ended({});
-    ended.step(4.4 + 2);
-    EXPECT_EQ(ended.result->gains.xp.text(), "1030/1500");
-    EXPECT_NEAR(ended.result->gains.xpProgress * 1500, 950 + 20, 2);
+    constexpr double CountingStart = 4.4;
+    ResultInApp result({.xpBefore = 950});
+    result.wait(CountingStart + 2);
+    EXPECT_EQ(result.screen->gains.xp.text(), "1030/1500") << "the text shows the final value at once";
+    EXPECT_NEAR(result.screen->gains.xpProgress * 1500, 950 + 20, 2) << "ten points a second";
 }
 
 TEST(GameOverMultiplayerTest, ChestIsShownAloneUntilATap) {
     for (bool isTapped : {false, true}) {
-        Result ended({.chest = "gm", .saved = 200});
-        auto& gifts = ended.result->gifts;
-        ended.step(3.2);
+        ResultInApp result({.chest = EndedMatch::GrandMasterChest, .moneyBoxCoins = 200});
+        auto& gifts = result.screen->gifts;
+        result.wait(3.2);
         EXPECT_EQ(gifts.saved.text(), "+200");
-        EXPECT_EQ(gifts.chest.get(), "gm");
+        EXPECT_EQ(gifts.chest.get(), EndedMatch::GrandMasterChest);
         EXPECT_TRUE(gifts.isChestLarge);
-        EXPECT_FALSE(ended.result->gains.experienceFlies) << "the experience is shown after the chest";
-        isTapped ? void(ended.result->skipBtn.press()) : ended.step(1.6);
+        EXPECT_FALSE(result.screen->gains.experienceFlies) << "the experience is shown after the chest";
+
+        // Without a tap, the chest moves to the other gifts after a moment.
+        isTapped ? void(result.screen->skipBtn.press()) : result.wait(1.6);
         EXPECT_FALSE(gifts.isChestLarge);
-        ended.step(4);
-        EXPECT_EQ(gifts.chest.get(), "gm");
-        EXPECT_FALSE(ended.result->skipBtn.shown());
+        result.wait(4);
+        EXPECT_EQ(gifts.chest.get(), EndedMatch::GrandMasterChest);
+        EXPECT_FALSE(result.screen->skipBtn.shown());
     }
 }
 
 TEST(GameOverMultiplayerTest, ExperienceIsAnimatedOnlyIfThereIsSome) {
-    for (bool isShort : {false, true}) {
-        Result ended({.isShort = isShort});
-        ended.step(3.3);
-        EXPECT_EQ(ended.result->gains.experienceFlies, !isShort);
+    for (bool endedEarly : {false, true}) {
+        ResultInApp result({.endedEarly = endedEarly});
+        result.wait(3.3); // the animation of the experience has begun
+        EXPECT_EQ(result.screen->gains.experienceFlies, !endedEarly);
     }
 }
 
 TEST(GameOverMultiplayerTest, GiftsAreShownBesideThePlayerWhoWonThem) {
-    EXPECT_TRUE(Result({.chest = "e"}).result->gifts.isForWinner);
-    EXPECT_TRUE(Result({.fourSeats = true, .isOfPair = true, .chest = "e"}).result->gifts.isForWinner);
-    EXPECT_FALSE(Result({.won = false, .saved = 200}).result->gifts.isForWinner);
+    auto areForWinner = [](EndedMatch match) { return ResultInApp(match).screen->gifts.isForWinner.get(); };
+    EXPECT_TRUE(areForWinner({.won = true, .chest = EndedMatch::EliteChest}));
+    EXPECT_TRUE(areForWinner({.fourSeats = true, .isOfPair = true, .chest = EndedMatch::EliteChest}));
+    EXPECT_FALSE(areForWinner({.won = false, .moneyBoxCoins = 200}));
 }
 
 TEST(GameOverMultiplayerTest, CoinsAreUpdatedWhileTheResultIsOpen) {
-    Result lost({.won = false});
-    lost.step(5);
+    ResultInApp result({.won = false});
+    result.wait(5);
     onlineStats().totalCoins = 26000;
     statsSync().set_Coin_Event();
-    EXPECT_EQ(lost.result->gains.coins.text(), "26K");
+    EXPECT_EQ(result.screen->gains.coins.text(), "26K");
 }
 
 TEST(GameOverMultiplayerTest, MessagesAppearAtTheSendersPortrait) {
     for (bool won : {true, false}) {
-        Result ended({.won = won, .fourSeats = true});
-        auto &own = won ? ended.result->golProfileI : ended.result->golProfileJ,
-             &others = won ? ended.result->golProfileJ : ended.result->golProfileI;
+        ResultInApp result({.won = won, .fourSeats = true});
+        auto &own = won ? result.screen->golProfileI : result.screen->golProfileJ,
+             &others = won ? result.screen->golProfileJ : result.screen->golProfileI;
         EXPECT_EQ(own.team.text() + ", " + others.team.text(), "Team A, Team B");
+        // The bubbles in the order of the seats. The player has seat 0, and partners sit opposite each other.
         SpeechBubble* bubbles[] = {&own.bubble, &others.bubble, &own.partner.bubble, &others.partner.bubble};
-        for (int seat = 0; seat < 4; ++seat) {
-            ended.game.find<SideChannels>()->onChat(5, seat);
-            for (int other = 0; other < 4; ++other) EXPECT_EQ(bubbles[other]->shown(), other == seat);
-            ended.step(2.1);
+        constexpr int SomeMessage = 5;
+        for (int sender = 0; sender < 4; ++sender) {
+            result.app.find<SideChannels>()->onChat(SomeMessage, sender);
+            for (int seat = 0; seat < 4; ++seat) EXPECT_EQ(bubbles[seat]->shown(), seat == sender);
+            result.wait(2.1); // until the message has disappeared
         }
     }
 }
@@ -161,122 +183,128 @@ TEST(GameOverMultiplayerTest, MessagesAppearAtTheSendersPortrait) {
 TEST(GameOverMultiplayerTest, ReplayAndHomeWorkAtAnyMomentButOnlyOnce) {
     Random random(7);
     for (int round = 0; round < 40; ++round) {
-        Result ended({.won = random.uniform() < 0.5, .fourSeats = random.uniform() < 0.5});
-        auto& result = *ended.result;
-        ended.step(random.between(0, 7));
-        bool home = random.uniform() < 0.5;
-        SCOPED_TRACE(std::to_string(round) + (home ? " home" : " replay"));
+        ResultInApp result({.won = random.uniform() < 0.5, .fourSeats = random.uniform() < 0.5});
+        auto& screen = *result.screen;
+        result.wait(random.between(0, 7));
+        bool goesHome = random.uniform() < 0.5;
+        SCOPED_TRACE(std::to_string(round) + (goesHome ? " home" : " replay"));
+
         // The player presses several buttons in quick succession.
-        if (random.uniform() < 0.5) result.skipBtn.press();
-        ASSERT_TRUE(result.ReplayBtn.press());
-        EXPECT_FALSE(result.ReplayBtn.press());
-        if (home) {
-            ended.step(random.between(0, 0.9));
-            ASSERT_TRUE(result.HomeBtn.press());
-            result.HomeBtn.press();
+        if (random.uniform() < 0.5) screen.skipBtn.press();
+        ASSERT_TRUE(screen.ReplayBtn.press());
+        EXPECT_FALSE(screen.ReplayBtn.press());
+        if (goesHome) {
+            result.wait(random.between(0, 0.9)); // the replay begins after a second
+            ASSERT_TRUE(screen.HomeBtn.press());
+            screen.HomeBtn.press();
         }
-        int scenes = 0;
+
+        int sceneChanges = 0;
         for (int frame = 0; frame < 150; ++frame) {
-            auto before = ended.game.scenes().active();
-            ended.step(1 / 60.);
-            scenes += before != ended.game.scenes().active();
+            auto before = result.app.scenes().active();
+            result.wait(1 / 60.);
+            sceneChanges += before != result.app.scenes().active();
         }
-        EXPECT_EQ(scenes, 1);
-        EXPECT_EQ(ended.game.scenes().active(),
-                  home ? SceneManager::maineMenuSceneName2 : SceneManager::sceneOf(chosenMatch()));
-        EXPECT_EQ(ended.game.failures(), 0);
+        EXPECT_EQ(sceneChanges, 1);
+        EXPECT_EQ(result.app.scenes().active(),
+                  goesHome ? SceneManager::maineMenuSceneName2 : SceneManager::sceneOf(chosenMatch()));
+        EXPECT_EQ(result.app.failures(), 0);
     }
 }
 
 TEST(GameOverMultiplayerTest, ReplayNeedsEnoughCoinsForTheFee) {
-    for (int missing : {0, 1}) {
-        Result ended({.won = false});
+    for (bool hasEnough : {true, false}) {
+        ResultInApp result({.won = false});
         auto fee = matchByHand().Fee = 2500;
-        onlineStats().totalCoins = fee - missing;
-        ASSERT_TRUE(ended.result->ReplayBtn.press());
-        EXPECT_EQ(ended.result->ReplayBtn.interactable, missing == 1);
-        ended.step(0.9);
-        auto& scene = ended.game.scenes().active();
-        EXPECT_EQ(scene, "OnlineTable") << "the opponent can see the request first";
-        ended.step(0.3);
-        EXPECT_EQ(scene, missing ? "OnlineTable" : SceneManager::onlineMatchSceneName1);
-        EXPECT_EQ(ended.game.failures(), 0);
+        onlineStats().totalCoins = hasEnough ? fee : fee - 1;
+        auto& replay = result.screen->ReplayBtn;
+        ASSERT_TRUE(replay.press());
+        EXPECT_EQ(replay.interactable, !hasEnough) << "the player can try again after buying coins";
+        result.wait(0.9);
+        auto& scene = result.app.scenes().active();
+        EXPECT_EQ(scene, ResultScene) << "the opponent can see the request first";
+        result.wait(0.3);
+        EXPECT_EQ(scene, hasEnough ? SceneManager::onlineMatchSceneName1 : ResultScene);
+        EXPECT_EQ(result.app.failures(), 0);
     }
 }
 
 TEST(GameOverMultiplayerTest, WinnerAndLoserCanInviteFriends) {
     for (bool won : {false, true}) {
-        Result ended({.won = won});
-        auto& phone = ended.game.make<SharingPhone>();
-        ASSERT_TRUE(ended.result->sharing.InviteBtn.press());
+        ResultInApp result({.won = won});
+        auto& phone = result.app.make<SharingPhone>();
+        ASSERT_TRUE(result.screen->sharing.InviteBtn.press());
         using testing::AllOf, testing::HasSubstr;
         EXPECT_THAT(phone.shared, ElementsAre(AllOf(HasSubstr(won ? "I just beat Ana" : "against Ana"),
                                                     HasSubstr(Constants::GameLinkAndroid))));
     }
 }
 
-TEST(GameOverMultiplayerTest, DoubledWinIsMarked) {
+// A booster doubles the experience for winning a public match of two.
+TEST(GameOverMultiplayerTest, DoubledExperienceIsMarked) {
     const struct {
-        EndedMatch how;
+        EndedMatch match;
         int boosters;
         bool isMarked;
-    } cases[] = {{{}, 1, true},
-                 {{}, 0, false},
-                 {{.won = false}, 1, false},
-                 {{.fourSeats = true}, 1, false},
-                 {{.isPrivate = true}, 1, false}};
-    for (auto& [how, boosters, isMarked] : cases) {
-        App game{{.assets = "assets"}};
-        App::Enter in{game};
-        installGame(game);
+    } cases[] = {{.match = {.won = true}, .boosters = 1, .isMarked = true},
+                 {.match = {.won = true}, .boosters = 0, .isMarked = false},
+                 {.match = {.won = false}, .boosters = 1, .isMarked = false},
+                 {.match = {.fourSeats = true}, .boosters = 1, .isMarked = false},
+                 {.match = {.isPrivate = true}, .boosters = 1, .isMarked = false}};
+    for (auto& [match, boosters, isMarked] : cases) {
+        App app{{.assets = "assets"}};
+        App::Enter in{app};
+        installGame(app);
         PlayerStats().extras = PurchaseableItems{.boosters = booster{.count = boosters}};
-        EXPECT_EQ(how.open().isBoosted, isMarked) << boosters << how.won << how.fourSeats << how.isPrivate;
+        EXPECT_EQ(match.open().isBoosted, isMarked)
+            << boosters << " boosters" << (match.won ? ", won" : ", lost")
+            << (match.fourSeats ? ", four seats" : "") << (match.isPrivate ? ", private" : "");
     }
 }
 
 TEST(GameOverMultiplayerTest, DailyLimitIsShownOnlyToWinners) {
     for (bool won : {false, true}) {
-        Result ended({.won = won, .prize = 0});
-        EXPECT_EQ(ended.result->noPrize.shown(), won);
-        EXPECT_EQ(ended.result->WinAmount.shown(), !won);
+        ResultInApp result({.won = won, .prize = 0});
+        EXPECT_EQ(result.screen->noPrize.shown(), won);
+        EXPECT_EQ(result.screen->WinAmount.shown(), !won);
     }
 }
 
 TEST(GameOverMultiplayerTest, PrivateMatchHasAShareButtonInsteadOfReplay) {
     for (bool won : {false, true}) {
-        Result ended({.won = won, .isPrivate = true});
-        auto& phone = ended.game.make<SharingPhone>();
-        EXPECT_EQ(ended.result->ReplayText.text(), "Share");
-        EXPECT_TRUE(ended.result->ReplayBtn.press());
-        ended.step(2);
+        ResultInApp result({.won = won, .isPrivate = true});
+        auto& phone = result.app.make<SharingPhone>();
+        EXPECT_EQ(result.screen->ReplayText.text(), "Share");
+        EXPECT_TRUE(result.screen->ReplayBtn.press());
+        result.wait(2);
         EXPECT_THAT(phone.shared, ElementsAre(testing::HasSubstr(won ? "I just beat Ana" : "against Ana")));
-        EXPECT_EQ(ended.game.scenes().active(), "OnlineTable");
-        EXPECT_FALSE(ended.result->golProfileI.streak.shown());
+        EXPECT_EQ(result.app.scenes().active(), ResultScene);
+        EXPECT_FALSE(result.screen->golProfileI.streak.shown());
     }
 }
 
 TEST(GameOverMultiplayerTest, RatingPromptWaitsForTheLevelUpCelebration) {
-    struct Feast : Object, LevelCelebration, RatingPrompt {
-        Feast() {
+    struct FakePopups : Object, LevelCelebration, RatingPrompt {
+        FakePopups() {
             standIn<LevelCelebration>(*this);
             standIn<RatingPrompt>(*this);
         }
-        bool celebrate(int) override {
-            auto open = [](Object& scene) { return &scene.make<LevelUpOverlay>(129); };
+        bool celebrate(int level) override {
+            auto open = [level](Object& scene) { return &scene.make<LevelUpOverlay>(level); };
             return homePopupQueue().ShowOverlayPopup({HomePopupType::LevelUpNotify, open});
         }
         void showNotification() override {}
-        void ShowReviewPopup() override { ++asked; }
+        void ShowReviewPopup() override { ++ratingPrompts; }
         void CreateReviewPopup(std::function<void(int)>) override {}
-        int asked = 0;
+        int ratingPrompts = 0;
     };
-    Result ended({.xpBefore = 1450});
-    auto& feast = ended.game.make<Feast>();
-    ended.step(12);
-    EXPECT_EQ(feast.asked, 0);
-    ASSERT_TRUE(homePopupQueue().ClosePoupFromStack());
-    ended.step(2);
-    EXPECT_EQ(feast.asked, 1);
+    ResultInApp result({.xpBefore = 1450}); // the match brings the last points for the next level
+    auto& popups = result.app.make<FakePopups>();
+    result.wait(12);
+    EXPECT_EQ(popups.ratingPrompts, 0);
+    ASSERT_TRUE(homePopupQueue().ClosePoupFromStack()); // closes the celebration
+    result.wait(2);
+    EXPECT_EQ(popups.ratingPrompts, 1);
 }
 
 } // namespace

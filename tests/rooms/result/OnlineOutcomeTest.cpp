@@ -6,69 +6,97 @@
 
 namespace {
 
-/// Returns four players with different statistics. Player 1 has 1 win in a row and 1 experience point, player
-/// 4 has 4 of each.
-Users_Node users(bool isPrivate = false) {
-    auto won = [](int streak) {
-        return Node_S{.multiplayerStats = {.level = 3, .xp = streak, .streak = streak}};
+constexpr bool TwoSeats = false, FourSeats = true;
+constexpr int PublicMatch = 0, MatchOfPair = 1;
+
+/// Returns the players' statistics from before the match. The four players have won 1, 2, 3 and 4 matches in
+/// a row, and have as many experience points.
+Users_Node usersBeforeMatch(bool isPrivateMatch = false) {
+    auto winsInARow = [](int count) {
+        return Node_S{.multiplayerStats = {.level = 3, .xp = count, .streak = count}};
     };
-    return {.isPrivateMatch = isPrivate,
-            .Player1_Stats = won(1),
-            .Player2_Stats = won(2),
-            .Player3_Stats = won(3),
-            .Player4_Stats = won(4)};
+    return {.isPrivateMatch = isPrivateMatch,
+            .Player1_Stats = winsInARow(1),
+            .Player2_Stats = winsInARow(2),
+            .Player3_Stats = winsInARow(3),
+            .Player4_Stats = winsInARow(4)};
 }
 
-/// Returns a side's result as text, such as "0 2* x3" for the players in seats 0 and 2 and a streak of three
-/// wins. A star marks a player who has left.
-std::string told(const OnlineOutcome::Side& side) {
-    std::string text;
+/// Describes one side of the match, for example "seats 0, 2 (left), streak 3".
+std::string describe(const OnlineOutcome::Side& side) {
+    std::string text = side.seats.size() > 1 ? "seats " : "seat ";
     for (int seat : side.seats)
-        text += std::to_string(seat) + (std::ranges::count(side.leftSeats, seat) ? "* " : " ");
-    return text + "x" + std::to_string(side.streak);
+        text += std::to_string(seat) + (std::ranges::count(side.leftSeats, seat) ? " (left), " : ", ");
+    return text + "streak " + std::to_string(side.streak);
 }
 
 TEST(OnlineOutcome, ReturnsSeatsAndStatisticsOfEachSide) {
-    auto record =
-        readRecordText<WinnerNode>(R"({"c1": 900, "t": 1, "t2": 1, "x1": 11, "x2": 12, "x3": 13, "x4": 14,
-        "lx": 50, "lx1": 51, "lx2": 52, "lx3": 53, "lx4": 54, "ll": 5, "ll1": 6, "ll2": 7, "ll3": 8, "ll4": 9,
-        "cx1": 61, "cx2": 62, "cx3": 63, "cx4": 64, "l1": 16, "l2": 17, "l3": 18, "l4": 19})");
+    // The result as the server stores it. All levels and all experience points are different, so that the
+    // test notices if the function mixes them up.
+    // clang-format off
+    auto record = readRecordText<WinnerNode>(
+        R"({"c1": 900,)"                                   // coins for each winner
+        R"("t": 1, "t2": 1,)"                              // the second player has left
+        R"("x1": 11, "x2": 12, "x3": 13, "x4": 14,)"       // experience from the match
+        R"("ll": 5, "lx": 50,)"                            // match of two: the winner's progress before it
+        R"("ll1": 6, "ll2": 7, "ll3": 8, "ll4": 9,)"       // match of four: levels before it
+        R"("lx1": 51, "lx2": 52, "lx3": 53, "lx4": 54,)"   // match of four: experience before it
+        R"("l1": 16, "l2": 17, "l3": 18, "l4": 19,)"       // levels after the match
+        R"("cx1": 61, "cx2": 62, "cx3": 63, "cx4": 64})"); // experience after the match
     ASSERT_TRUE(record);
+
     struct {
-        int own, winner;
-        bool four;
-        const char *winners, *losers;
-        bool won;
-        int xp;
+        int ownSeat, winnerSeat;
+        bool fourSeats;
+        int winXP;
         Progress before, after;
+        bool hasWon;
+        const char *winners, *losers;
     } cases[] = {
-        {0, 0, false, "0 x2", "2* x2", true, 11, {5, 50}, {16, 61}},
-        {0, 2, false, "2 x3", "0* x1", false, 11, {3, 1}, {}},
-        {2, 2, false, "2 x3", "0* x1", true, 11, {5, 50}, {17, 61}},
-        {2, -1, false, "0 x2", "2* x2", false, 11, {3, 2}, {}},
-        {0, 2, true, "0 2 x2", "1* 3 x2", true, 11, {6, 51}, {16, 61}},
-        {1, 2, true, "2 0 x4", "1* 3 x2", false, 0, {7, 52}, {17, 62}},
-        {2, 0, true, "2 0 x4", "3 1* x4", true, 13, {8, 53}, {18, 63}},
-        {3, 1, true, "3 1* x5", "0 2 x1", true, 14, {9, 54}, {19, 64}},
-        {3, -1, true, "0 2 x2", "3 1* x4", false, 0, {9, 54}, {19, 64}},
+        // A match of two has the seats 0 and 2. The record has only the winner's progress. The loser's comes
+        // from the statistics before the match.
+        {.ownSeat = 0, .winnerSeat = 0, .winXP = 11, .before = {5, 50}, .after = {16, 61},
+         .hasWon = true, .winners = "seat 0, streak 2", .losers = "seat 2 (left), streak 2"},
+        {.ownSeat = 0, .winnerSeat = 2, .winXP = 11, .before = {3, 1}, .after = {},
+         .hasWon = false, .winners = "seat 2, streak 3", .losers = "seat 0 (left), streak 1"},
+        {.ownSeat = 2, .winnerSeat = 2, .winXP = 11, .before = {5, 50}, .after = {17, 61},
+         .hasWon = true, .winners = "seat 2, streak 3", .losers = "seat 0 (left), streak 1"},
+        {.ownSeat = 2, .winnerSeat = -1, .winXP = 11, .before = {3, 2}, .after = {},
+         .hasWon = false, .winners = "seat 0, streak 2", .losers = "seat 2 (left), streak 2"},
+        // In a match of four, partners have the seats 0 and 2, or 1 and 3. The local player is the first of
+        // their side. The streak of a side is that of its first player.
+        {.ownSeat = 0, .winnerSeat = 2, .fourSeats = true, .winXP = 11, .before = {6, 51}, .after = {16, 61},
+         .hasWon = true, .winners = "seats 0, 2, streak 2", .losers = "seats 1 (left), 3, streak 2"},
+        {.ownSeat = 1, .winnerSeat = 2, .fourSeats = true, .winXP = 0, .before = {7, 52}, .after = {17, 62},
+         .hasWon = false, .winners = "seats 2, 0, streak 4", .losers = "seats 1 (left), 3, streak 2"},
+        {.ownSeat = 2, .winnerSeat = 0, .fourSeats = true, .winXP = 13, .before = {8, 53}, .after = {18, 63},
+         .hasWon = true, .winners = "seats 2, 0, streak 4", .losers = "seats 3, 1 (left), streak 4"},
+        {.ownSeat = 3, .winnerSeat = 1, .fourSeats = true, .winXP = 14, .before = {9, 54}, .after = {19, 64},
+         .hasWon = true, .winners = "seats 3, 1 (left), streak 5", .losers = "seats 0, 2, streak 1"},
+        {.ownSeat = 3, .winnerSeat = -1, .fourSeats = true, .winXP = 0, .before = {9, 54}, .after = {19, 64},
+         .hasWon = false, .winners = "seats 0, 2, streak 2", .losers = "seats 3, 1 (left), streak 4"},
     };
+    // clang-format on
     for (auto& c : cases) {
-        SCOPED_TRACE(std::to_string(c.own) + " sees " + std::to_string(c.winner) + " win");
-        auto outcome = onlineOutcome(*record, users(), c.own, c.winner, c.four, 0);
-        EXPECT_EQ(told(outcome.winners), c.winners);
-        EXPECT_EQ(told(outcome.losers), c.losers);
-        EXPECT_EQ(outcome.hasWon, c.won);
+        SCOPED_TRACE("seat " + std::to_string(c.ownSeat) + " sees seat " + std::to_string(c.winnerSeat) +
+                     " win a match of " + (c.fourSeats ? "four" : "two"));
+        auto outcome =
+            onlineOutcome(*record, usersBeforeMatch(), c.ownSeat, c.winnerSeat, c.fourSeats, PublicMatch);
+        EXPECT_EQ(describe(outcome.winners), c.winners);
+        EXPECT_EQ(describe(outcome.losers), c.losers);
+        EXPECT_EQ(outcome.hasWon, c.hasWon);
         EXPECT_EQ(outcome.winAmount, 900);
-        EXPECT_EQ(outcome.winXP, c.xp);
+        EXPECT_EQ(outcome.winXP, c.winXP);
         EXPECT_EQ(outcome.progressBefore, c.before);
         EXPECT_EQ(outcome.progressAfter, c.after);
     }
 }
 
-TEST(OnlineOutcome, PrivateMatchChangesOnlyTheCoins) {
+TEST(OnlineOutcome, MatchWithAFriendChangesOnlyTheCoins) {
     WinnerNode record{.winAmount = {900}, .winXP = {11}};
-    for (auto [room, pair] : {std::pair(true, 0), {false, 1}}) {
-        auto outcome = onlineOutcome(record, users(room), 0, 0, !room, pair);
+    auto fromPrivateRoom = onlineOutcome(record, usersBeforeMatch(true), 0, 0, TwoSeats, PublicMatch);
+    auto asPair = onlineOutcome(record, usersBeforeMatch(false), 0, 0, FourSeats, MatchOfPair);
+    for (auto& outcome : {fromPrivateRoom, asPair}) {
         EXPECT_TRUE(outcome.isPrivate);
         EXPECT_EQ(outcome.winners.streak + outcome.losers.streak + outcome.winXP, 0);
         EXPECT_EQ(outcome.progressBefore, Progress());
@@ -77,22 +105,29 @@ TEST(OnlineOutcome, PrivateMatchChangesOnlyTheCoins) {
 }
 
 TEST(OnlineOutcome, PlayerAtTheDailyLimitHasNoPrize) {
+    constexpr int Winner = 0, Partner = 2;
     WinnerNode record{.winAmount = {900}, .isUnpaid = {0, 0, 1}};
-    EXPECT_EQ(onlineOutcome(record, users(), 2, 0, true, 0).winAmount, 0);
-    EXPECT_EQ(onlineOutcome(record, users(), 0, 0, true, 0).winAmount, 900)
-        << "the partner still has a prize";
+    auto prizeOf = [&](int seat) {
+        return onlineOutcome(record, usersBeforeMatch(), seat, Winner, FourSeats, PublicMatch).winAmount;
+    };
+    EXPECT_EQ(prizeOf(Partner), 0);
+    EXPECT_EQ(prizeOf(Winner), 900) << "only the partner has reached the limit";
 }
 
-TEST(OnlineOutcome, IsBookedIfTheAccountHasOneMoreMatchOrNewCoins) {
+// The account's statistics may arrive some time after the result. Then the result screen must still show the
+// old coins and experience.
+TEST(OnlineOutcome, AccountIncludesAMatchThatWasCounted) {
     OnlineOutcome outcome;
-    MultiplayerStats_Node before{.totalCoins = 500, .totalPlayed = 7};
-    EXPECT_TRUE(outcome.isIncludedIn(before)) << "without earlier statistics, the match counts as booked";
-    outcome.startStats = before;
-    EXPECT_FALSE(outcome.isIncludedIn(before));
+    MultiplayerStats_Node atStart{.totalCoins = 500, .totalPlayed = 7};
+    EXPECT_TRUE(outcome.isIncludedIn(atStart))
+        << "without statistics from the start, nothing can be compared";
+    outcome.startStats = atStart;
+    EXPECT_FALSE(outcome.isIncludedIn(atStart));
     EXPECT_FALSE(outcome.isIncludedIn({.totalCoins = 200, .totalPlayed = 7})) << "a gift was paid";
     EXPECT_TRUE(outcome.isIncludedIn({.totalCoins = 200, .totalPlayed = 8}));
     EXPECT_FALSE(outcome.isIncludedIn({.totalCoins = 900, .totalPlayed = 7})) << "coins were bought";
-    outcome.isPrivate = true;
+
+    outcome.isPrivate = true; // private matches aren't counted, but new coins show that one was won
     EXPECT_TRUE(outcome.isIncludedIn({.totalCoins = 900, .totalPlayed = 7}));
 }
 

@@ -7,7 +7,7 @@
 
 namespace {
 
-GameOverMultiplayer& open(const EndedMatch& match) {
+GameOverMultiplayer& openResult(const EndedMatch& match) {
     auto& result = match.open();
     for (int i = 0; i < 25; ++i) app().tick(0.3, 0);
     if (!match.isPrivate && !match.isOfPair) {
@@ -28,27 +28,32 @@ GameOverMultiplayer& open(const EndedMatch& match) {
 }
 
 const ScreenRows onlineResultScreens{
-    {"GameOverMultiplayer", [] { open({.chest = "gm", .saved = 12345}); }},
-    {"GameOverMultiplayer/NoPrize", [] { open({.prize = 0}); }},
+    {"GameOverMultiplayer",
+     [] { openResult({.chest = EndedMatch::GrandMasterChest, .moneyBoxCoins = 12345}); }},
+    {"GameOverMultiplayer/NoPrize", [] { openResult({.prize = 0}); }},
     {"GameOverMultiplayer/Boosted",
      [] {
          PlayerStats().extras = PurchaseableItems{.boosters = booster{.count = 1}};
-         open({.chest = "e", .saved = 200});
+         openResult({.chest = EndedMatch::EliteChest, .moneyBoxCoins = 200});
      }},
     {"GameOverMultiplayer/SignedIn",
      [] {
-         auto& sharing = open({.saved = 200}).sharing;
+         auto& sharing = openResult({.moneyBoxCoins = 200}).sharing;
          for (auto* button : {&sharing.FbShareBtn, &sharing.ShareBtn}) button->show();
      }},
-    {"GameOverMultiplayer/Lost", [] { open({.won = false, .saved = 200}); }},
-    {"GameOverMultiplayer/LostToAFriend", [] { open({.won = false, .isPrivate = true}); }},
-    {"GameOverMultiplayer/OfTeams", [] { open({.fourSeats = true, .chest = "e", .saved = 200}); }},
+    {"GameOverMultiplayer/Lost", [] { openResult({.won = false, .moneyBoxCoins = 200}); }},
+    {"GameOverMultiplayer/LostToAFriend", [] { openResult({.won = false, .isPrivate = true}); }},
+    {"GameOverMultiplayer/OfTeams",
+     [] { openResult({.fourSeats = true, .chest = EndedMatch::EliteChest, .moneyBoxCoins = 200}); }},
     {"GameOverMultiplayer/OfAPair",
-     [] { open({.fourSeats = true, .isOfPair = true, .chest = "e", .saved = 200}); }},
-    {"GameOverMultiplayer/OfTeamsLost", [] { open({.won = false, .fourSeats = true}); }},
+     [] {
+         openResult(
+             {.fourSeats = true, .isOfPair = true, .chest = EndedMatch::EliteChest, .moneyBoxCoins = 200});
+     }},
+    {"GameOverMultiplayer/OfTeamsLost", [] { openResult({.won = false, .fourSeats = true}); }},
     {"GameOverMultiplayer/Chest",
      [] {
-         auto& result = EndedMatch{.chest = "gm"}.open();
+         auto& result = EndedMatch{.chest = EndedMatch::GrandMasterChest}.open();
          for (int i = 0; i < 2; ++i) app().tick(0.1, 0);
          result.skipBtn.press();
          result.gifts.isChestLarge = true;
@@ -56,7 +61,7 @@ const ScreenRows onlineResultScreens{
     {"GameOverMultiplayer/ChestsFull",
      [] {
          for (auto* slot : {"0", "1", "2"}) chestSlots().slots[slot];
-         open({.saved = 12345});
+         openResult({.moneyBoxCoins = 12345});
      }},
 };
 

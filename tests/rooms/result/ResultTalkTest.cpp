@@ -5,17 +5,18 @@
 #include "online/roles.h"
 #include "platform/Scenes.h"
 #include "rooms/result/GameOverMultiplayer.h"
-#include "tools/drive/Driver.h"
+#include "rules/ConstantsMp.h"
 
 namespace {
 
-/// Fixture with two players who see the result of their match. The first player has won.
+/// Fixture with two players who see the result of their match.
 struct ResultTalkTest : TalkWorld {
+    Game &winner = startMatch(), &loser = player(1);
+
     ResultTalkTest() {
-        play(2);
         for (auto& game : games) {
             Game::In in(game);
-            ownPresence().Current_Presence(2);
+            ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
             game.app->scenes().add("Table", [](Object& scene) {
                 scene.make<GameMultiplayerUI>(scene.make<MatchScene>().match);
             });
@@ -23,110 +24,141 @@ struct ResultTalkTest : TalkWorld {
         }
         wait(0.3);
     }
-    void end(bool isPrivate = false) {
+    Game& startMatch() {
+        play(2);
+        return player(0);
+    }
+    void showResult(bool isPrivate = false) {
         for (auto& game : games) {
             Game::In in(game);
             channels(game).matchOver();
             auto& match = dynamic_cast<GameMultiplayerUI&>(*find<MatchHud>()).gameManager;
-            find<OnlineResults>()->gameOver(*app().scenes().root(), match, 0, {.winner_id = "i"}, isPrivate);
+            constexpr int WinnerSeat = 0;
+            find<OnlineResults>()->gameOver(*app().scenes().root(), match, WinnerSeat, {.winner_id = "i"},
+                                            isPrivate);
         }
-        wait(6);
+        wait(6); // until the animation is over
     }
-    bool press(int place, const std::string& control, int taps = 1) {
-        Game::In in(player(place));
-        bool done = false;
-        for (; taps > 0; --taps)
-            done = Driver(*player(place).app).run("press GameOverMultiplayer." + control)["ok"] == true;
+    static void goHome(Game& game) {
+        Game::In in(game);
+        ownPresence().Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
+    }
+    bool press(Game& game, Button& button, int taps = 1) {
+        Game::In in(game);
+        bool isPressed = false;
+        for (; taps > 0; --taps) isPressed = button.press();
         wait(0.4);
-        return done;
+        return isPressed;
     }
-    Json get(int place, const std::string& control) {
-        Game::In in(player(place));
-        return Driver(*player(place).app).run("get GameOverMultiplayer." + control);
+
+    // --- What the player of this game sees
+
+    static GameOverMultiplayer& result(Game& game) {
+        for (auto* screen : game.app->screens())
+            if (auto* found = dynamic_cast<GameOverMultiplayer*>(screen)) return *found;
+        throw std::runtime_error("the result isn't open");
+    }
+    static ResultScreen::Player& winnersCard(Game& game) { return result(game).golProfileI; }
+    static ResultScreen::Player& losersCard(Game& game) { return result(game).golProfileJ; }
+    /// The emoji that the player can send.
+    static List<SmileyCallout::Smiley>& offeredEmoji(Game& game) { return result(game).talk.emojiContainer; }
+
+    // --- The server's records
+
+    int coinsOnServer(const std::string& uid) { return serverValue("default/Y/" + uid + "/m/c"); }
+    bool isBusy(Game& game) {
+        return serverValue("presence/P/" + game.uid()) == ConstantsMp::PRESENCE_IN_A_MATCH;
     }
 };
 
 TEST_F(ResultTalkTest, PaidEmojiAppearsAtItsSenderOnBothDevices) {
-    end();
-    const auto coins = "default/Y/" + player(1).uid() + "/m/c";
-    auto before = serverValue(coins).get<int>();
-    EXPECT_TRUE(press(1, "talk.emojiContainer[0].button", 2));
-    EXPECT_EQ(serverValue(coins), before - 300) << "a double tap is charged once";
-    for (int place : {0, 1}) {
-        EXPECT_EQ(get(place, "golProfileJ.bubble.smileyEmoji")["source"], "emoji/laugh.png");
-        EXPECT_EQ(get(place, "golProfileJ.bubble")["shown"], true);
-        EXPECT_EQ(get(place, "golProfileI.bubble")["shown"], false);
+    constexpr int Price = 300;
+    showResult();
+    int coinsBefore = coinsOnServer(loser.uid());
+    EXPECT_TRUE(press(loser, offeredEmoji(loser)[0].button, 2));
+    EXPECT_EQ(coinsOnServer(loser.uid()), coinsBefore - Price) << "a double tap is charged once";
+    for (auto* game : {&winner, &loser}) {
+        EXPECT_EQ(losersCard(*game).bubble.smileyEmoji.source.get(), "emoji/laugh.png");
+        EXPECT_TRUE(losersCard(*game).bubble.shown());
+        EXPECT_FALSE(winnersCard(*game).bubble.shown());
     }
-    setServerValue(coins, 299);
+
+    setServerValue("default/Y/" + loser.uid() + "/m/c", Price - 1);
     wait(3);
-    EXPECT_TRUE(press(1, "talk.emojiContainer[1].button"));
-    EXPECT_EQ(serverValue(coins), 299);
-    for (int place : {0, 1}) EXPECT_EQ(get(place, "golProfileJ.bubble")["shown"], false);
+    EXPECT_TRUE(press(loser, offeredEmoji(loser)[1].button));
+    EXPECT_EQ(coinsOnServer(loser.uid()), Price - 1);
+    for (auto* game : {&winner, &loser}) EXPECT_FALSE(losersCard(*game).bubble.shown());
 }
 
 TEST_F(ResultTalkTest, OldVersionOfTheOpponentAllowsOnlyFreeEmojis) {
+    constexpr int VersionWithoutPaidEmoji = 600;
     {
-        Game::In in(player(0));
-        localStorage().node_U->opp_vcode = 600;
+        Game::In in(winner);
+        localStorage().node_U->opp_vcode = VersionWithoutPaidEmoji;
     }
-    end();
-    EXPECT_EQ(get(0, "talk.emojiContainer[0].price")["shown"], false);
-    EXPECT_EQ(get(1, "talk.emojiContainer[0].price")["shown"], true);
-    EXPECT_TRUE(press(0, "talk.emojiContainer[5].button"));
-    EXPECT_EQ(get(1, "golProfileI.bubble.smileyEmoji")["source"], "emoji/phew.png");
-    Game::In(player(1)), ownPresence().Current_Presence(1);
+    showResult();
+    EXPECT_FALSE(offeredEmoji(winner)[0].price.shown());
+    EXPECT_TRUE(offeredEmoji(loser)[0].price.shown());
+    EXPECT_TRUE(press(winner, offeredEmoji(winner)[5].button));
+    EXPECT_EQ(winnersCard(loser).bubble.smileyEmoji.source.get(), "emoji/phew.png");
+
+    goHome(loser);
     wait(0.5);
-    EXPECT_EQ(get(0, "golProfileJ")["hasGone"], true);
-    EXPECT_EQ(get(0, "talk.emojiContainer")["shown"], true) << "free emojis stay available";
+    EXPECT_TRUE(losersCard(winner).hasGone);
+    EXPECT_TRUE(offeredEmoji(winner).shown()) << "free emojis stay available";
 }
 
 TEST_F(ResultTalkTest, RematchRequestIsShownWhileThePlayerWaits) {
-    end();
-    EXPECT_TRUE(press(1, "ReplayBtn"));
+    showResult();
+    EXPECT_TRUE(press(loser, result(loser).ReplayBtn));
     wait(5);
-    EXPECT_EQ(get(0, "golProfileJ.bubble.chat")["text"], "Wants to play again!");
-    EXPECT_EQ(get(0, "ReplayText")["text"], "Rematch!");
-    wait(1);
-    EXPECT_EQ(get(0, "ReplayText")["text"], "Play again");
-    EXPECT_EQ(get(0, "golProfileJ")["hasGone"], false);
+    EXPECT_EQ(losersCard(winner).bubble.chat.text(), "Wants to play again!");
+    EXPECT_EQ(result(winner).ReplayText.text(), "Rematch!");
+
+    wait(1); // now, the player searches for any opponent
+    EXPECT_EQ(result(winner).ReplayText.text(), "Play again");
+    EXPECT_FALSE(losersCard(winner).hasGone);
 }
 
 TEST_F(ResultTalkTest, FriendWhoGoesHomeIsShownAsGone) {
-    end(true);
-    EXPECT_EQ(get(0, "talk.emojiContainer")["shown"], true);
-    Game::In(player(1)), ownPresence().Current_Presence(1);
+    constexpr bool IsPrivate = true;
+    showResult(IsPrivate);
+    EXPECT_TRUE(offeredEmoji(winner).shown());
+    goHome(loser);
     wait(0.5);
-    EXPECT_EQ(get(0, "talk.emojiContainer")["shown"], false) << "no paid emojis if the opponent has gone";
+    EXPECT_FALSE(offeredEmoji(winner).shown()) << "no paid emojis if the opponent has gone";
 }
 
+// While a player is busy, friends can't challenge them. Five minutes after the last touch, the result no
+// longer counts as busy.
 TEST_F(ResultTalkTest, IdleResultEndsTheBusyStateUntilATouch) {
-    end();
-    auto isBusy = [&] { return serverValue("presence/P/" + player(1).uid()) == 2; };
+    showResult();
     wait(280);
-    EXPECT_TRUE(press(1, "talk.emojiContainer[0].button"));
+    EXPECT_TRUE(press(loser, offeredEmoji(loser)[0].button));
     wait(280);
-    EXPECT_TRUE(isBusy()) << "an emoji keeps the player busy";
+    EXPECT_TRUE(isBusy(loser)) << "an emoji keeps the player busy";
     wait(30);
-    EXPECT_FALSE(isBusy());
-    EXPECT_EQ(get(0, "golProfileJ")["hasGone"], true);
-    EXPECT_TRUE(press(1, "ReplayBtn"));
-    EXPECT_TRUE(isBusy());
-    EXPECT_EQ(get(0, "golProfileJ")["hasGone"], false);
-    EXPECT_EQ(get(0, "ReplayText")["text"], "Rematch!");
+    EXPECT_FALSE(isBusy(loser));
+    EXPECT_TRUE(losersCard(winner).hasGone);
+
+    EXPECT_TRUE(press(loser, result(loser).ReplayBtn));
+    EXPECT_TRUE(isBusy(loser));
+    EXPECT_FALSE(losersCard(winner).hasGone);
+    EXPECT_EQ(result(winner).ReplayText.text(), "Rematch!");
     wait(310);
-    EXPECT_TRUE(isBusy()) << "a search keeps the player busy";
+    EXPECT_TRUE(isBusy(loser)) << "a search keeps the player busy";
 }
 
 TEST_F(ResultTalkTest, OpponentWhoGoesHomeIsShownAsGone) {
-    end();
-    EXPECT_TRUE(press(1, "ReplayBtn"));
-    EXPECT_EQ(get(0, "ReplayText")["text"], "Rematch!");
-    Game::In(player(1)), ownPresence().Current_Presence(1);
+    showResult();
+    EXPECT_TRUE(press(loser, result(loser).ReplayBtn));
+    EXPECT_EQ(result(winner).ReplayText.text(), "Rematch!");
+    goHome(loser);
     wait(0.5);
-    EXPECT_EQ(get(0, "ReplayText")["text"], "Play again");
-    EXPECT_EQ(get(0, "golProfileJ")["hasGone"], true);
-    EXPECT_EQ(get(0, "talk.emojiContainer")["shown"], false) << "no paid emojis if the opponent has gone";
-    EXPECT_EQ(get(1, "talk.emojiContainer")["shown"], true);
+    EXPECT_EQ(result(winner).ReplayText.text(), "Play again");
+    EXPECT_TRUE(losersCard(winner).hasGone);
+    EXPECT_FALSE(offeredEmoji(winner).shown()) << "no paid emojis if the opponent has gone";
+    EXPECT_TRUE(offeredEmoji(loser).shown());
 }
 
 } // namespace

@@ -1,4 +1,3 @@
-
 #include "Game.h"
 #include "StandIn.h"
 #include "match/computer/ComputerPrefs.h"
@@ -47,34 +46,35 @@ std::string asText(const PrefRow::Value& value) {
 }
 
 /// `PrefsOnDevices.tsv` lists the settings that are stored on players' devices. If a key or type changed,
-/// players would lose the setting.
-TEST_F(PrefsTest, KeysKindsAndDefaultsAreThoseOnPlayersDevices) {
+/// players would lose the setting. The columns are the C++ name, the stored key, the type and the default
+/// value.
+TEST_F(PrefsTest, KeysTypesAndDefaultsAreThoseOnPlayersDevices) {
     std::ifstream file("tests/shared/prefs/PrefsOnDevices.tsv");
     std::string line;
     int rows = 0;
     while (std::getline(file, line)) {
         std::istringstream columns(line);
-        std::string name, key, kind, missing;
+        std::string name, key, type, defaultValue;
         std::getline(columns, name, '\t');
         std::getline(columns, key, '\t');
-        std::getline(columns, kind, '\t');
-        std::getline(columns, missing);
+        std::getline(columns, type, '\t');
+        std::getline(columns, defaultValue);
 
         auto* row = prefsTables().find(name);
         ASSERT_TRUE(row) << name;
         EXPECT_EQ(row->key, key);
-        constexpr const char* kinds[] = {"flag", "integer", "float", "text"};
-        EXPECT_EQ(kinds[row->value().index()], kind) << name;
-        if (kind == "float")
-            EXPECT_EQ(std::get<float>(row->value()), std::stof(missing)) << name;
+        constexpr const char* types[] = {"flag", "integer", "float", "text"}; // as in `PrefRow::Value`
+        EXPECT_EQ(types[row->value().index()], type) << name;
+        if (type == "float")
+            EXPECT_EQ(std::get<float>(row->value()), std::stof(defaultValue)) << name;
         else
-            EXPECT_EQ(asText(row->value()), missing) << name;
+            EXPECT_EQ(asText(row->value()), defaultValue) << name;
         ++rows;
     }
     EXPECT_GT(rows, 200);
 }
 
-TEST_F(PrefsTest, RowsReadAndWriteLikeVariables) {
+TEST_F(PrefsTest, PreferencesAreUsedLikeVariables) {
     EXPECT_TRUE(Prefs::IsSfxOn);
     Prefs::IsSfxOn = false;
     EXPECT_FALSE(Prefs::IsSfxOn);
@@ -85,110 +85,139 @@ TEST_F(PrefsTest, RowsReadAndWriteLikeVariables) {
 
     Prefs::TutorialAB = "B";
     EXPECT_TRUE(Prefs::TutorialAB == "B");
+    const int defaultSearchTime = 38;
     Prefs::SearchTime = Prefs::SearchTime + 2;
-    EXPECT_EQ(store.getInt("serach_time"), 40);
+    EXPECT_EQ(store.getInt("serach_time"), defaultSearchTime + 2);
     Prefs::TimeBetweenStrikerUpdates = 2.5;
     EXPECT_EQ(store.getFloat("strikerUpdateInterval"), 2.5f);
     Prefs::OldPlayerStats = "{}"; // a second name for the same record
     EXPECT_EQ(Prefs::PlayerStats.get(), "{}");
 }
 
-TEST_F(PrefsTest, TheComputersStrengthBelongsToThePlayer) {
-    struct Signed : Object, Account {
-        std::string id;
-        Signed() { standIn<Account>(*this); }
-        std::string getCurrentUserId() const override { return id; }
+// Players choose the strength of the computer. On a shared device, each of them has their own setting.
+TEST_F(PrefsTest, StrengthOfTheComputerIsStoredForEachPlayer) {
+    struct FakeAccount : Object, Account {
+        std::string userId;
+        FakeAccount() { standIn<Account>(*this); }
+        std::string getCurrentUserId() const override { return userId; }
     };
     Prefs::AITier = AITier::EASY; // before any player has signed in
-    EXPECT_EQ(store.getInt("_AI-Tier"), 2);
-    auto& account = game.make<Signed>();
-    account.id = "asha";
-    int tier = Prefs::AITier;
-    EXPECT_EQ(tier, 3);
-    Prefs::AITier = tier + 1;
-    EXPECT_EQ(store.getInt("asha_AI-Tier"), 4);
-    account.id = "ravi";
-    EXPECT_TRUE(Prefs::AITier == AITier::MEDIUM);
+    EXPECT_EQ(store.getInt("_AI-Tier"), int(AITier::EASY));
+
+    auto& account = game.make<FakeAccount>();
+    account.userId = "asha";
+    EXPECT_EQ(Prefs::AITier, AITier::MEDIUM) << "the default value";
+    Prefs::AITier = AITier::HARD;
+    EXPECT_EQ(store.getInt("asha_AI-Tier"), int(AITier::HARD));
+
+    account.userId = "ravi";
+    EXPECT_EQ(Prefs::AITier, AITier::MEDIUM);
 }
 
+// Developer tools find a preference by its C++ name or by its stored key. An invalid text changes nothing.
 TEST_F(PrefsTest, ToolsSetValuesByNameAndText) {
-    struct {
-        const char *row, *text;
-        bool taken;
-        const char* now;
+    const struct {
+        const char *name, *text;
+        bool isValid;
+        const char* value; ///< afterwards
     } cases[] = {
-        {"AITier", "HARD", true, "4"},      {"_AI-Tier", "1", true, "1"},
-        {"AITier", "hard", false, "1"},     {"IsChatOn", "false", true, "0"},
-        {"chat", "1", true, "1"},           {"IsChatOn", "maybe", false, "1"},
-        {"SearchTime", "12x", false, "38"}, {"SearchTime", "-5", true, "-5"},
-        {"SearchTime", "", false, "-5"},    {"SearchTime", "3000000000", false, "-5"},
-        {"strickerId", "7", true, "7"},     {"oldRoom", "", true, ""},
-        {"AdsExpiry", "nan", false, "45"},  {"l_cachetime", "nan", false, "3.000000"},
+        {.name = "AITier", .text = "HARD", .isValid = true, .value = "4"},
+        {.name = "_AI-Tier", .text = "1", .isValid = true, .value = "1"},
+        {.name = "AITier", .text = "hard", .isValid = false, .value = "1"},
+        {.name = "IsChatOn", .text = "false", .isValid = true, .value = "0"},
+        {.name = "chat", .text = "1", .isValid = true, .value = "1"},
+        {.name = "IsChatOn", .text = "maybe", .isValid = false, .value = "1"},
+        {.name = "SearchTime", .text = "12x", .isValid = false, .value = "38"},
+        {.name = "SearchTime", .text = "-5", .isValid = true, .value = "-5"},
+        {.name = "SearchTime", .text = "", .isValid = false, .value = "-5"},
+        {.name = "SearchTime", .text = "3000000000", .isValid = false, .value = "-5"},
+        {.name = "strickerId", .text = "7", .isValid = true, .value = "7"},
+        {.name = "oldRoom", .text = "", .isValid = true, .value = ""},
+        {.name = "AdsExpiry", .text = "nan", .isValid = false, .value = "45"},
+        {.name = "l_cachetime", .text = "nan", .isValid = false, .value = "3.000000"},
     };
-    for (auto& c : cases) {
-        auto* row = prefsTables().find(c.row);
-        ASSERT_TRUE(row) << c.row;
-        EXPECT_EQ(row->parseAndStore(c.text), c.taken) << c.row << " " << c.text;
-        EXPECT_EQ(asText(row->value()), c.now) << c.row << " " << c.text;
+    for (auto& [name, text, isValid, value] : cases) {
+        auto* row = prefsTables().find(name);
+        ASSERT_TRUE(row) << name;
+        EXPECT_EQ(row->parseAndStore(text), isValid) << name << " " << text;
+        EXPECT_EQ(asText(row->value()), value) << name << " " << text;
     }
     EXPECT_FALSE(prefsTables().find("AITierX"));
 }
 
-TEST_F(PrefsTest, AnotherPlayersDataIsClearedBeforeSigningIn) {
-    struct {
-        const char* user;
-        bool kept;
+// A player signs in with Apple. If the stored player has another provider, they are somebody else.
+TEST_F(PrefsTest, AnotherPlayersDataIsDeletedBeforeSigningIn) {
+    const struct {
+        const char* why;
+        std::string storedPlayer;
+        bool isKept;
     } cases[] = {
-        {R"({"n":"Asha","p":"2"})", true}, {R"({"n":"Asha","p":"1"})", false},
-        {R"({"n":"Asha")", false}, // unreadable, but mustn't stop the sign-in
-        {R"({"n":"Asha","p":{}})", false}, {"", false},
+        {"same provider", recordText(AuthUser{.name = "Asha", .provider = AuthUser::Apple}), true},
+        {"other provider", recordText(AuthUser{.name = "Asha", .provider = AuthUser::SocialNetwork}), false},
+        {"unreadable, but mustn't stop the sign-in", R"({"n":"Asha")", false},
+        {"invalid provider", R"({"n":"Asha","p":{}})", false},
+        {"nobody", "", false},
     };
-    for (auto& c : cases) {
-        Prefs::PlayerInfo = c.user;
+    for (auto& [why, storedPlayer, isKept] : cases) {
+        SCOPED_TRACE(why);
+        Prefs::PlayerInfo = storedPlayer;
         Prefs::LastDateAds = "01/02/2030,4";
         SetPlayerStats(UserStats_Node{.multiplayerStats = {.level = 7}});
         Prefs::IsMusicOn = false;
+
         Prefs::deleteData(AuthUser::Apple);
-        EXPECT_EQ(Prefs::PlayerInfo.get(), c.kept ? c.user : "");
-        EXPECT_EQ(Prefs::LastDateAds.get(), c.kept ? "01/02/2030,4" : "0,0") << c.user;
-        EXPECT_EQ(onlineStats().level, c.kept ? 7 : 1) << c.user;
+        EXPECT_EQ(Prefs::PlayerInfo.get(), isKept ? storedPlayer : "");
+        EXPECT_EQ(Prefs::LastDateAds.get(), isKept ? "01/02/2030,4" : "0,0");
+        EXPECT_EQ(onlineStats().level, isKept ? 7 : 1);
         EXPECT_FALSE(Prefs::IsMusicOn) << "belongs to the device";
     }
 }
 
-TEST_F(PrefsTest, SigningOutDeletesMoreThanANewProvider) {
+TEST_F(PrefsTest, SigningOutDeletesMoreThanSigningInWithANewProvider) {
     for (auto* preference : {&Prefs::PlayerName, &Prefs::FcmToken, &Prefs::CountryData}) *preference = "old";
-    Prefs::deleteData(AuthUser::Apple);
+    Prefs::deleteData(AuthUser::Apple); // the player signs in with a new provider
     EXPECT_EQ(Prefs::PlayerName.get(), "");
     EXPECT_EQ(Prefs::FcmToken.get(), "old");
+
     Prefs::PlayerName = "new";
-    Prefs::deleteOldUserData();
+    Prefs::deleteOldUserData(); // the player signs out
     EXPECT_EQ(Prefs::PlayerName.get(), "");
     EXPECT_EQ(Prefs::FcmToken.get(), "");
     EXPECT_EQ(Prefs::CountryData.get(), "old") << "belongs to the device";
 }
 
+// An empty time and the level 0 are no limits, so they don't replace the stored ones.
 TEST_F(PrefsTest, EmptyLimitsOfTheGoldModeChangeNothing) {
     Prefs::GoldModeLimitedStartTime = "10:00:00";
     Prefs::GoldModeLimitedStartTime = "";
     EXPECT_EQ(Prefs::GoldModeLimitedStartTime.get(), "10:00:00");
     Prefs::GoldUnlockLevel = 0;
-    EXPECT_EQ(Prefs::GoldUnlockLevel, 10);
+    EXPECT_EQ(Prefs::GoldUnlockLevel, 10) << "the default value";
 }
 
 TEST_F(PrefsTest, FlagArraysKeepTheirStoredForm) {
     EXPECT_EQ(Prefs::RewardDayClaim.get().size(), 0u);
     const std::vector<bool> week{true, false, true, true, false, false, true};
     Prefs::RewardDayClaim = week;
-    EXPECT_EQ(store.getText("rewardDayClaim"), "AgcAAABN"); // a 2, the size in four bytes, the flags
+    EXPECT_EQ(store.getText("rewardDayClaim"), "AgcAAABN")
+        << "in Base64: the type 2, the size in four bytes, and the flags";
     EXPECT_EQ(Prefs::RewardDayClaim.get(), week);
 
-    std::vector<bool> many(19);
-    many[8] = many[18] = true;
-    EXPECT_EQ(flagsOfText(flagsText(many)), many);
-    for (auto broken : {"", "AgcA", "AQcAAABN", "AgkAAABN", "Ag@AAABN", "Av////8B"}) {
-        EXPECT_EQ(flagsOfText(broken).size(), 0u) << broken;
-    }
+    std::vector<bool> flagsInSeveralBytes(19);
+    flagsInSeveralBytes[8] = flagsInSeveralBytes[18] = true;
+    EXPECT_EQ(flagsOfText(flagsText(flagsInSeveralBytes)), flagsInSeveralBytes);
+
+    const struct {
+        const char *why, *text;
+    } invalidTexts[] = {
+        {"empty", ""},
+        {"no whole size", "AgcA"},
+        {"another type", "AQcAAABN"},
+        {"fewer flags than its size says", "AgkAAABN"},
+        {"no Base64", "Ag@AAABN"},
+        {"a huge size", "Av////8B"},
+    };
+    for (auto& [why, text] : invalidTexts) EXPECT_EQ(flagsOfText(text).size(), 0u) << why;
 }
 
 } // namespace

@@ -9,20 +9,22 @@ namespace {
 struct LocalStorageTest : testing::Test {
     App game{App::Options{}};
     App::Enter in{game};
-    LocalStorage& match = localStorage();
+    LocalStorage& storage = localStorage();
     PreferenceStore& store = game.preferences();
 };
 
+// Players' devices have stored values with these keys, so the keys must never change.
 TEST_F(LocalStorageTest, StoredValuesKeepTheirKeys) {
-    match.setPsNodeData("{}");
-    match.setLastGameId("game");
-    match.setLastServerId(4);
-    match.setPlayerKey("j");
-    match.set_C_from_NODE_M(1);
-    match.set_C_from_NODE_T(2);
-    match.setLastGameCoinsValue(100000);
-    match.set_Oppenent_UserId("ravi", "k");
-    match.setD15EventLogged(1);
+    storage.setPsNodeData("{}");
+    storage.setLastGameId("game");
+    storage.setLastServerId(4);
+    storage.setPlayerKey("j");
+    storage.set_C_from_NODE_M(1);
+    storage.set_C_from_NODE_T(2);
+    storage.setLastGameCoinsValue(100000);
+    storage.set_Oppenent_UserId("ravi", "k");
+    storage.setD15EventLogged(1);
+
     EXPECT_EQ(store.getText("PSnode"), "{}");
     EXPECT_EQ(store.getText("lastGameId"), "game");
     EXPECT_EQ(store.getInt("lastServerId"), 4);
@@ -32,15 +34,19 @@ TEST_F(LocalStorageTest, StoredValuesKeepTheirKeys) {
     EXPECT_EQ(store.getFloat("LastGameCoinsValue"), 100000);
     EXPECT_EQ(store.getText("opponet_idk"), "ravi");
     EXPECT_EQ(store.getInt("DAY15"), 1);
-    EXPECT_EQ(match.isDay15EvetLogged(), 1);
-    EXPECT_EQ(match.get_Oppenent_UserId("j"), "");
+
+    EXPECT_EQ(storage.isDay15EvetLogged(), 1);
+    EXPECT_EQ(storage.get_Oppenent_UserId("j"), "") << "only the opponent at seat k is stored";
 }
 
-TEST_F(LocalStorageTest, AStrikerIsAlwaysChosen) {
-    EXPECT_EQ(match.get_Me_StrikerID(), 1);
-    for (auto [stored, read] : {std::pair(0, 1), {-3, -3}, {12, 12}}) {
-        match.set_Me_StrikerID(stored);
-        EXPECT_EQ(match.get_Me_StrikerID(), read);
+TEST_F(LocalStorageTest, FirstStrikerIsUsedIfNoneIsChosen) {
+    const int firstStriker = 1, none = 0;
+    EXPECT_EQ(storage.get_Me_StrikerID(), firstStriker);
+    storage.set_Me_StrikerID(none);
+    EXPECT_EQ(storage.get_Me_StrikerID(), firstStriker);
+    for (int striker : {-3, 12}) {
+        storage.set_Me_StrikerID(striker);
+        EXPECT_EQ(storage.get_Me_StrikerID(), striker);
     }
 }
 

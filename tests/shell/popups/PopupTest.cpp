@@ -1,6 +1,7 @@
 #include "platform/App.h"
 #include "platform/Device.h"
 #include "platform/Scenes.h"
+#include "rules/ConstantsMp.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Backend.h"
 #include "shell/SceneManager.h"
@@ -18,96 +19,106 @@ void installExit(App& app);
 
 namespace {
 
-struct Outside : Object, DeviceActions {
-    Outside() { provide<DeviceActions>(*this); }
-    void openLink(const std::string& address) override { opened.push_back(address); }
+/// Fake device. It records the links that the app opens, and whether the app has ended itself.
+struct FakeDevice : Object, DeviceActions {
+    FakeDevice() { provide<DeviceActions>(*this); }
+    void openLink(const std::string& address) override { openedLinks.push_back(address); }
     void share(const SharedContent&) override {}
     bool hasApp(const std::string&) const override { return false; }
     void capture(const std::string&, Reply<bool>) override {}
-    void quit() override { ended = true; }
+    void quit() override { hasQuit = true; }
 
-    std::vector<std::string> opened;
-    bool ended = false;
+    std::vector<std::string> openedLinks;
+    bool hasQuit = false;
 };
 
+/// Fixture for popups that ask the player a question. `answers` collects the answers to all questions.
 struct PopupTest : testing::Test {
+    static constexpr int No = 0, Yes = 1;
+
     App game{{.assets = "assets"}};
     App::Enter in{game};
-    Outside& outside = game.make<Outside>();
+    FakeDevice& device = game.make<FakeDevice>();
     Object& asker = game.make<Object>();
     PopupManager& popups = game.make<PopupManager>();
     std::vector<int> answers;
-    Reply<int> hear() {
+
+    /// Returns a `Reply` that adds the answer to `answers`.
+    Reply<int> collect() {
         return {&asker, [this](int answer) { answers.push_back(answer); }};
     }
-
     void wait(double seconds) {
         for (; seconds > 1e-9; seconds -= 0.05) game.tick(0.05, 0);
     }
 };
 
 TEST_F(PopupTest, TooEarlyAndRepeatedPressesAreIgnored) {
-    auto& popup = popups.ShowOneBtnPopup("goldRoom", "goldLevelWarning", "ok", hear(), {{"param1", "7"}});
+    auto& popup = popups.ShowOneBtnPopup("goldRoom", "goldLevelWarning", "ok", collect(), {{"param1", "7"}});
     EXPECT_EQ(popup.message.text(), "The gold room opens at level 7. Play on, you are on your way!");
-    EXPECT_FALSE(popup.YesBtn.press());
+    EXPECT_FALSE(popup.YesBtn.press()) << "the popup is still opening";
     EXPECT_TRUE(game.back()) << "the screen below must not get the key either";
+
     wait(0.3);
     EXPECT_TRUE(popup.YesBtn.press());
     EXPECT_FALSE(popup.YesBtn.press());
     game.back();
     wait(0.3);
-    EXPECT_THAT(answers, ElementsAre(1));
+    EXPECT_THAT(answers, ElementsAre(Yes));
     EXPECT_THAT(game.screens(), IsEmpty());
 }
 
 TEST_F(PopupTest, ClosingAMessageWithoutAPressAnswersNo) {
     int closed = 0;
-    popups.ShowOneBtnPopup("goldRoom", "goldLevelWarning", "ok", hear()).onClosed = {&asker,
-                                                                                     [&] { ++closed; }};
-    popups.ShowOneBtnPopup("goldRoom", "goldLevelWarning", "ok", hear());
+    auto& first = popups.ShowOneBtnPopup("goldRoom", "goldLevelWarning", "ok", collect());
+    first.onClosed = {&asker, [&] { ++closed; }};
+    popups.ShowOneBtnPopup("goldRoom", "goldLevelWarning", "ok", collect());
     wait(0.3);
-    EXPECT_THAT(answers, ElementsAre(0)) << "another message took its place";
+    EXPECT_THAT(answers, ElementsAre(No)) << "another message took its place";
     EXPECT_EQ(closed, 1);
     EXPECT_EQ(game.screens().size(), 1u);
+
     game.back();
     wait(0.3);
-    EXPECT_THAT(answers, ElementsAre(0, 0));
-    EXPECT_FALSE(game.back());
+    EXPECT_THAT(answers, ElementsAre(No, No));
+    EXPECT_FALSE(game.back()) << "no popup is open any more";
 }
 
 TEST_F(PopupTest, TheUpdateIsOfferedOnceAndARequiredOneStays) {
-    Reply<> done{&asker, [this] { answers.push_back(9); }};
+    int finished = 0; // how many offers the player has answered
+    Reply<> onFinished{&asker, [&] { ++finished; }};
+    constexpr bool Required = true, Optional = false;
     auto press = [this](const char* button) {
         wait(0.3);
         EXPECT_TRUE(dynamic_cast<Button*>(game.screens().back()->node(button))->press());
         wait(0.3);
     };
-    popups.ShowAppBlockDialog(false, done);
+    popups.ShowAppBlockDialog(Optional, onFinished);
     press("YesBtn");
-    EXPECT_THAT(answers, ElementsAre(9));
-    EXPECT_EQ(outside.opened.size(), 1u);
-    popups.ShowAppBlockDialog(false, {&asker, [this] { answers.push_back(8); }});
+    EXPECT_EQ(finished, 1);
+    EXPECT_EQ(device.openedLinks.size(), 1u) << "the button opens the app store";
+    popups.ShowAppBlockDialog(Optional, onFinished);
     EXPECT_THAT(game.screens(), IsEmpty());
 
-    popups.ShowAppBlockDialog(true, {&asker, [this] { answers.push_back(7); }});
+    popups.ShowAppBlockDialog(Required, onFinished);
     press("YesBtn");
     press("YesBtn");
-    EXPECT_EQ(outside.opened.size(), 3u);
+    EXPECT_EQ(device.openedLinks.size(), 3u) << "the popup stays open, and opens the store again";
     press("closeBtn");
     EXPECT_THAT(game.screens(), IsEmpty());
-    EXPECT_THAT(answers, ElementsAre(9));
+    EXPECT_EQ(finished, 1) << "the game doesn't continue without a required update";
 }
 
 TEST_F(PopupTest, ScheduleUsesTheTwelveHourClock) {
     using namespace std::chrono_literals;
     auto& popup = game.make<PopupUi>();
-    LocalTime day{std::chrono::days(20000)};
-    popup.SetGoldModeText({{day + 9h, day + 12h + 5min}, {day + 23h + 59min, day + 24h}});
+    LocalTime midnight{std::chrono::days(20000)};
+    popup.SetGoldModeText({{midnight + 9h, midnight + 12h + 5min}, {midnight + 23h + 59min, midnight + 24h}});
     ASSERT_EQ(popup.slots.size(), 2u);
     EXPECT_EQ(popup.slots[0].time.text(), "09:00 AM To 12:05 PM");
     EXPECT_EQ(popup.slots[1].time.text(), "11:59 PM To 12:00 AM");
 }
 
+// Texts contain placeholders such as "{[to]}", and formatting such as "<b>".
 TEST_F(PopupTest, APlayersNameCannotChangeTheSentence) {
     auto& popup = game.make<PopupUi>();
     popup.SetMessages2("", "X_To_Y", "", "ok", {{"from", "{[to]}<b>"}, {"to", "Ann"}});
@@ -115,32 +126,33 @@ TEST_F(PopupTest, APlayersNameCannotChangeTheSentence) {
 }
 
 TEST_F(PopupTest, LeavingAnOnlineMatchTellsFriendsFirst) {
-    struct Friends : Object, Presence {
-        Friends() { provide<Presence>(*this); }
-        void Current_Presence(int state) override { told = state; }
-        int told = -1;
+    struct FakePresence : Object, Presence {
+        FakePresence() { provide<Presence>(*this); }
+        void Current_Presence(int state) override { sent = state; }
+        std::optional<int> sent;
     };
-    auto& friends = game.make<Friends>();
-    for (std::string scene : {"Game_Local", "Game_Multiplayer"}) {
+    auto& presence = game.make<FakePresence>();
+    for (auto* scene : {SceneManager::localMatchSceneName, SceneManager::onlineMatchSceneName1}) {
         game.scenes().add(scene, [](Object&) {});
         game.scenes().load(scene);
         wait(0.05);
         auto& popup = game.make<ExitPopup>();
-        popup.setText(2500);
-        popup.ShowPopup(hear());
+        popup.setText(2500); // the coins that the player loses
+        popup.ShowPopup(collect());
         wait(0.35);
-        EXPECT_FALSE(popup.YesBtn.press());
+        EXPECT_FALSE(popup.YesBtn.press()) << "the popup is still opening";
         wait(0.1);
         EXPECT_TRUE(popup.YesBtn.press());
         wait(0.3);
-        EXPECT_EQ(friends.told, scene == "Game_Local" ? -1 : 1);
+        bool isOnline = scene == SceneManager::onlineMatchSceneName1;
+        EXPECT_EQ(presence.sent, isOnline ? std::optional(ConstantsMp::PRESENCE_AT_HOME) : std::nullopt);
     }
-    EXPECT_THAT(answers, ElementsAre(1, 1));
+    EXPECT_THAT(answers, ElementsAre(Yes, Yes));
 }
 
 TEST_F(PopupTest, TheExitSceneLeadsBackToWhereThePlayerCameFrom) {
     installExit(game);
-    for (auto* scene : {"LoginScene", "MainMenu_NewUI"}) {
+    for (auto* scene : {SceneManager::loginSceneName, SceneManager::maineMenuSceneName2}) {
         game.scenes().add(scene, [](Object&) {});
         sceneManager().Prev_Scene = scene;
         sceneManager().GoToExitScene();
@@ -152,7 +164,7 @@ TEST_F(PopupTest, TheExitSceneLeadsBackToWhereThePlayerCameFrom) {
     sceneManager().GoToExitScene();
     wait(0.1);
     dynamic_cast<ExitApp*>(game.screens().back())->YesBtn.press();
-    EXPECT_TRUE(outside.ended);
+    EXPECT_TRUE(device.hasQuit);
 }
 
 TEST_F(PopupTest, LoadingOverlayBlocksInputUntilItsTimeLimit) {
@@ -160,7 +172,7 @@ TEST_F(PopupTest, LoadingOverlayBlocksInputUntilItsTimeLimit) {
     auto& popup = popups.showLogoutConfirmationDialog({});
     overlay.DisableOnTime(3);
     wait(1);
-    overlay.Show();
+    overlay.Show(); // doesn't extend the time
     EXPECT_FALSE(popup.YesBtn.press());
     EXPECT_TRUE(game.back());
     wait(2.1);

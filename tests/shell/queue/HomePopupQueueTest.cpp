@@ -5,19 +5,35 @@
 
 using enum HomePopupType;
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 namespace {
 
+/// Fixture with a player on the home screen. The popups are empty: the tests only check which ones open, and
+/// in which order.
+///
+/// The default settings allow three popups on the first visit to the home screen, and two on each later
+/// visit. The popup types from `AppBlock` to `LimitedSalePopup` have priorities, in the order of the enum.
+/// All other types are more urgent.
 struct Queue : HomeWorld {
+    static constexpr double TimeBetweenVisits = 10; ///< visits that follow sooner show no popup
+    static constexpr bool ShowNow = true;
+
     HomePopupQueue& queue = homePopupQueue();
+    std::string settingsOfTheServer = Prefs::PopupQueueData;
 
-    /// The server's popup settings. Most tests use the default settings instead.
-    std::string ofTheServer = Prefs::PopupQueueData;
-    Queue() { Prefs::PopupQueueData.remove(); }
+    Queue() { Prefs::PopupQueueData.remove(); } // restores the default settings
 
-    void add(std::initializer_list<int> types, bool showAtOnce = false) {
-        for (int type : types) queue.AddPopupinQueue(loggedPopup(HomePopupType(type), popups), showAtOnce);
+    void add(std::initializer_list<HomePopupType> types, bool showNow = false) {
+        for (auto type : types) queue.AddPopupinQueue(loggedPopup(type, popups), showNow);
     }
+    /// Returns all popups that have opened in this test, in their order.
+    std::vector<HomePopupType> opened() const {
+        std::vector<HomePopupType> types;
+        for (int type : popups) types.push_back(HomePopupType(type));
+        return types;
+    }
+    /// Closes the open popup, and each one that opens after it.
     void closeAll() {
         while (findScreen<PopupUi>()) {
             wait(0.3);
@@ -28,69 +44,81 @@ struct Queue : HomeWorld {
 };
 
 TEST_F(Queue, MostUrgentPopupsComeFirstAndEachVisitHasALimit) {
-    add({7, 6, 3, 6, 18, 5, 15, 8, 9});
+    add({RewardTimeLinePopup, DailySpinPopup, WelcomeBack, DailySpinPopup, GoldModeLivePopup, SevenDayReward,
+         LevelUpNotify, LeagueClaimPopup, LimitedSalePopup});
     visit();
-    EXPECT_THAT(popups, ElementsAre(18)) << "one at a time; a kind that the table lacks is urgent";
+    EXPECT_THAT(opened(), ElementsAre(GoldModeLivePopup)) << "only one popup is open at a time";
     closeAll();
-    EXPECT_THAT(popups, ElementsAre(18, 15, 3));
+    EXPECT_THAT(opened(), ElementsAre(GoldModeLivePopup, LevelUpNotify, WelcomeBack));
+
     visit();
-    EXPECT_EQ(popups.size(), 3u) << "too soon after the last one";
-    wait(10);
+    EXPECT_EQ(opened().size(), 3u) << "this visit follows too soon";
+
+    popups.clear();
+    wait(TimeBetweenVisits);
     visit();
     closeAll();
-    EXPECT_THAT(popups, ElementsAre(18, 15, 3, 5, 6));
-    wait(10);
+    EXPECT_THAT(opened(), ElementsAre(SevenDayReward, DailySpinPopup));
+
+    popups.clear();
+    wait(TimeBetweenVisits);
     visit();
     closeAll();
-    EXPECT_THAT(popups, ElementsAre(18, 15, 3, 5, 6, 7, 8));
+    EXPECT_THAT(opened(), ElementsAre(RewardTimeLinePopup, LeagueClaimPopup));
 }
 
-TEST_F(Queue, FirstLimitIsHigherUntilTheNewsWereShown) {
-    add({5, 4, 3, 2, 1, 0});
+// `whatsNew` must open on the first visit, so the limit only applies after it.
+TEST_F(Queue, FirstVisitHasNoLimitUntilTheNewsWereShown) {
+    add({SevenDayReward, whatsNew, WelcomeBack, GameOver, FacebookWelcomePopup, AppBlock});
     visit();
     closeAll();
-    EXPECT_THAT(popups, ElementsAre(0, 1, 2, 3, 4));
+    EXPECT_THAT(opened(), ElementsAre(AppBlock, FacebookWelcomePopup, GameOver, WelcomeBack, whatsNew));
 }
 
-TEST_F(Queue, ServersOrderAllowsOnePopupBeforeTheFirstMatch) {
-    Prefs::PopupQueueData = ofTheServer;
-    add({3, 5, 6, 7, 4});
+// The server's settings give `whatsNew` the highest priority of these popups. Otherwise, the limit wouldn't
+// apply to the others.
+TEST_F(Queue, SettingsOfTheServerAllowOnePopupOnTheFirstVisit) {
+    Prefs::PopupQueueData = settingsOfTheServer;
+    add({WelcomeBack, SevenDayReward, DailySpinPopup, RewardTimeLinePopup, whatsNew});
     visit();
     closeAll();
-    EXPECT_THAT(popups, ElementsAre(4)) << "the news, which would lift the limit for the others";
+    EXPECT_THAT(opened(), ElementsAre(whatsNew));
 }
 
 TEST_F(Queue, UnreadableSettingsKeepTheOrderOfArrival) {
     Prefs::PopupQueueData = "{\"popups\":7";
-    add({7, 3, 6, 1});
+    add({RewardTimeLinePopup, WelcomeBack, DailySpinPopup, FacebookWelcomePopup});
     visit();
     closeAll();
-    EXPECT_THAT(popups, ElementsAre(7, 3, 6));
+    EXPECT_THAT(opened(), ElementsAre(RewardTimeLinePopup, WelcomeBack, DailySpinPopup));
 }
 
-// The queue treats all kinds of popups alike, so this test is also valid for kinds that are added later.
+// The queue treats all types of popups alike, so this test is also valid for types that are added later.
 TEST_F(Queue, ClosingAPopupInAnyWayOpensOnlyTheNextOne) {
-    const std::pair<const char*, std::function<void(PopupUi&)>> ways[] = {
+    const std::pair<const char*, std::function<void(PopupUi&)>> waysToClose[] = {
         {"its button", [](auto& popup) { popup.YesBtn.press(); }},
         {"the back key", [](auto&) { app().back(); }},
         {"the queue", [](auto&) { homePopupQueue().ClosePoupFromStack(); }},
-        {"twice", [](auto& popup) { popup.ClosePopup(), popup.ClosePopup(), app().back(); }},
-        {"without a word", [](auto& popup) { popup.destroy(); }},
-        {"by hiding", [](auto& popup) { popup.hide(); }},
+        {"closed three times", [](auto& popup) { popup.ClosePopup(), popup.ClosePopup(), app().back(); }},
+        {"destroyed", [](auto& popup) { popup.destroy(); }},
+        {"hidden", [](auto& popup) { popup.hide(); }},
     };
-    Prefs::PopupQueueData = R"({"homePopupCount":9999})";
+    Prefs::PopupQueueData = R"({"homePopupCount":9999})"; // no limit
     visit();
-    constexpr int Kinds = int(KestroTournamentJoinPopup) + 1;
-    for (auto& [way, close] : ways)
-        for (int kind = 0; kind < Kinds; ++kind) {
-            SCOPED_TRACE(std::string(way) + " " + std::to_string(kind));
+    constexpr int TypeCount = int(KestroTournamentJoinPopup) + 1;
+    for (auto& [way, close] : waysToClose)
+        for (int number = 0; number < TypeCount; ++number) {
+            SCOPED_TRACE(std::string(way) + ", popup type " + std::to_string(number));
+            auto type = HomePopupType(number), next = HomePopupType((number + 1) % TypeCount),
+                 last = HomePopupType((number + 2) % TypeCount);
             popups.clear();
-            add({kind, (kind + 1) % Kinds, (kind + 2) % Kinds}, true);
+            add({type, next, last}, ShowNow);
             wait(0.3);
             Ref<PopupUi> first = &openScreen<PopupUi>();
             close(*first);
             wait(0.5);
-            ASSERT_THAT(popups, ElementsAre(kind, (kind + 1) % Kinds));
+            ASSERT_THAT(opened(), ElementsAre(type, next));
+
             queue.ClearQueue();
             if (first) first->destroy();
             closeAll();
@@ -98,54 +126,60 @@ TEST_F(Queue, ClosingAPopupInAnyWayOpensOnlyTheNextOne) {
 }
 
 TEST_F(Queue, OverlayOpensAtOnceAndOthersWaitForOpenPopups) {
-    add({3, 5, 8});
-    auto& first = (visit(), openScreen<PopupUi>());
+    add({WelcomeBack, SevenDayReward, LeagueClaimPopup});
+    visit();
+    auto& welcome = openScreen<PopupUi>();
     auto* overlay = queue.ShowOverlayPopup(loggedPopup(PiggyBankPopup, popups));
-    first.ClosePopup(); // the popup below the overlay
+    welcome.ClosePopup();
     wait(1);
-    EXPECT_THAT(popups, ElementsAre(3, 12));
+    EXPECT_THAT(opened(), ElementsAre(WelcomeBack, PiggyBankPopup)) << "the overlay is still open";
+
     EXPECT_TRUE(queue.CheckAndShowLeaguePopup());
-    EXPECT_FALSE(queue.CheckAndShowLeaguePopup());
+    EXPECT_FALSE(queue.CheckAndShowLeaguePopup()) << "it is no longer in the queue";
     overlay->ClosePopup();
     closeAll();
-    EXPECT_THAT(popups, ElementsAre(3, 12, 8, 5));
+    EXPECT_THAT(opened(), ElementsAre(WelcomeBack, PiggyBankPopup, LeagueClaimPopup, SevenDayReward));
 }
 
 TEST_F(Queue, NoPopupOpensOverAnotherPageOfHome) {
     auto& home = visit();
-    auto* own = queue.ShowOverlayPopup(loggedPopup(PiggyBankPopup, popups));
-    add({5});
+    auto* overlay = queue.ShowOverlayPopup(loggedPopup(PiggyBankPopup, popups));
+    add({SevenDayReward});
     home.ShowPage(TabNumber::Reward);
-    own->ClosePopup();
+    overlay->ClosePopup();
     wait(5);
-    add({6}, true);
-    EXPECT_THAT(popups, ElementsAre(12));
+    add({DailySpinPopup}, ShowNow);
+    EXPECT_THAT(opened(), ElementsAre(PiggyBankPopup));
+
     home.ShowPage(TabNumber::Home);
     wait(1);
-    EXPECT_THAT(popups, ElementsAre(12, 5)) << "the popup opens on home's own page";
+    EXPECT_THAT(opened(), ElementsAre(PiggyBankPopup, SevenDayReward));
 }
 
 TEST_F(Queue, PopupWithoutContentIsSkipped) {
-    queue.AddPopupinQueue({SalePopup, [](Object&) { return nullptr; }}, false);
-    add({3, 5, 6});
+    auto openNothing = [](Object&) { return nullptr; };
+    queue.AddPopupinQueue({SalePopup, openNothing}, false);
+    add({WelcomeBack, SevenDayReward, DailySpinPopup});
     visit();
     closeAll();
-    EXPECT_THAT(popups, ElementsAre(3, 5, 6));
+    EXPECT_THAT(opened(), ElementsAre(WelcomeBack, SevenDayReward, DailySpinPopup))
+        << "the skipped popup doesn't count towards the limit of three";
 }
 
 TEST_F(Queue, PopupsWaitForHomeAndEndWithTheSignOut) {
     visit();
     sceneManager().LoadSceneMain("Elsewhere");
-    add({3}, true);
+    add({WelcomeBack}, ShowNow);
     wait(1);
-    add({5}, true);
+    add({SevenDayReward}, ShowNow);
     wait(10);
-    EXPECT_TRUE(popups.empty());
+    EXPECT_THAT(opened(), IsEmpty());
+
     visit();
-    EXPECT_THAT(popups, ElementsAre(3));
+    EXPECT_THAT(opened(), ElementsAre(WelcomeBack));
     accountSession().signOutUser();
     closeAll();
-    EXPECT_THAT(popups, ElementsAre(3));
+    EXPECT_THAT(opened(), ElementsAre(WelcomeBack)) << "the other popup was for the previous player";
 }
 
 } // namespace

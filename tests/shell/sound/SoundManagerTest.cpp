@@ -16,6 +16,9 @@ using testing::IsEmpty;
 
 namespace {
 
+/// Fixture for the app's music and sound effects. `audio.heard` has each call of the audio output as text:
+/// "start" plays a sound, and "over" plays it in addition to the current ones. `audio.busy` has the sources
+/// that are playing.
 struct SoundManagerTest : testing::Test {
     App game{{}};
     App::Enter in{game};
@@ -24,22 +27,25 @@ struct SoundManagerTest : testing::Test {
 };
 
 TEST_F(SoundManagerTest, HasAFileForEverythingItPlays) {
-    // Sound effects are declared in the files that use them.
-    std::regex effect(R"re(SoundEffect \w+\{"([^"]+)")re");
+    // Plays all sound effects. They are declared in the files that use them.
+    std::regex declaration(R"re(SoundEffect \w+\{"([^"]+)")re");
     for (auto& entry : std::filesystem::recursive_directory_iterator("game")) {
         if (!entry.is_regular_file()) continue;
         std::ifstream file(entry.path());
         std::smatch found;
         for (std::string line; std::getline(file, line);)
-            if (line.find("SoundEffect ") != line.npos && std::regex_search(line, found, effect))
+            if (line.find("SoundEffect ") != line.npos && std::regex_search(line, found, declaration))
                 sound.play({found[1].str()});
     }
+
+    // Plays everything else.
     for (int i = 0; i < 5; i++) {
         sound.PlayConfettiSound(i);
         sound.PlayConfettiCheerSound(i);
         sound.PlayBetCityMusic(i, 1);
     }
-    for (const char* chest : {"p", "e", "m", "gm"}) sound.PlayChestIdleSound(chest);
+    for (const char* chest : {"p", "e", "m", "gm"}) // pro, elite, master, grand master
+        sound.PlayChestIdleSound(chest);
     sound.PlayConfettiSound();
     matchByHand().GameVsType = GameVSTypeEnum::VS2;
     sound.PlayConfettiSound();
@@ -48,19 +54,25 @@ TEST_F(SoundManagerTest, HasAFileForEverythingItPlays) {
     sound.PlayDailyBonusMusic();
     sound.PlayProffileRollingSound();
     sound.playHotWheelSpinningSound();
-    EXPECT_GT(audio.heard.size(), 80u);
+
+    EXPECT_GT(audio.heard.size(), 80u) << "the search has found too few effects";
     EXPECT_THAT(audio.missing(), IsEmpty());
 }
 
 TEST_F(SoundManagerTest, PlayingMusicIsNotRestarted) {
     sound.PlayHomeMusic();
+    EXPECT_THAT(audio.heard, ElementsAre("start home-music looped"));
     audio.busy = {AudioSource::Music};
+    audio.heard.clear();
     sound.PlayHomeMusic();
+    EXPECT_THAT(audio.heard, IsEmpty());
+
+    const char* startMatchMusic = "start match-music 0.4 looped"; // 0.4 is the volume
     sound.PlayGameMusic();
-    audio.busy.clear();
+    EXPECT_THAT(audio.heard, ElementsAre(startMatchMusic));
+    audio.busy.clear(); // the music has stopped
     sound.PlayGameMusic();
-    EXPECT_THAT(audio.heard, ElementsAre("start home-music looped", "start match-music 0.4 looped",
-                                         "start match-music 0.4 looped"));
+    EXPECT_THAT(audio.heard, ElementsAre(startMatchMusic, startMatchMusic));
 }
 
 TEST_F(SoundManagerTest, PressedControlsMakeASound) {
@@ -74,14 +86,15 @@ TEST_F(SoundManagerTest, PressedControlsMakeASound) {
     page.button.interactable = false;
     page.button.press();
     EXPECT_THAT(audio.heard, IsEmpty());
+
     page.button.interactable = true;
     page.button.press();
     page.toggle.press();
-    EXPECT_EQ(audio.heard.size(), 2u);
+    EXPECT_EQ(audio.heard.size(), 2u) << "one sound for each press";
 }
 
 TEST_F(SoundManagerTest, EffectsAndMusicHaveSwitchesOfTheirOwn) {
-    sound.ToggleSound();
+    sound.ToggleSound(); // off
     sound.play(Clip::Button);
     sound.PlayConfettiSound();
     sound.PlayChestIdleSound("gm");
@@ -92,7 +105,7 @@ TEST_F(SoundManagerTest, EffectsAndMusicHaveSwitchesOfTheirOwn) {
         << "reels and wheels follow the music";
     audio.heard.clear();
 
-    sound.ToggleMusic();
+    sound.ToggleMusic(); // off
     sound.PlayGameMusic();
     sound.PauseBgMusic(false);
     sound.PlayBetCityMusic(2, 1);
@@ -100,33 +113,39 @@ TEST_F(SoundManagerTest, EffectsAndMusicHaveSwitchesOfTheirOwn) {
     sound.StopProffileRollingSound();
     EXPECT_EQ(audio.heard.back(), "stop loops") << "a loop that began before the switch must still stop";
 
-    sound.ToggleMusic();
+    sound.ToggleMusic(); // on again
     EXPECT_EQ(audio.heard.back(), "start home-music looped");
-    sound.ToggleSound();
+    sound.ToggleSound(); // on again
     sound.play(Clip::Button);
     EXPECT_EQ(audio.heard.back(), "start button");
 }
 
+// While another effect is playing, the score counter stays silent, and the chest is played in addition.
 TEST_F(SoundManagerTest, SomeEffectsGiveWayToOthers) {
     sound.play(Clip::ScoreCounter);
     sound.play(Clip::TaskChestOpen);
     EXPECT_THAT(audio.heard, ElementsAre("over score-counter", "over task-chest-open"));
     EXPECT_THAT(audio.sources, ElementsAre(AudioSource::Layers, AudioSource::Effects));
+
     audio.busy = {AudioSource::Effects};
+    audio.heard.clear();
     sound.play(Clip::ScoreCounter);
+    EXPECT_THAT(audio.heard, IsEmpty());
     sound.play(Clip::TaskChestOpen);
-    EXPECT_EQ(audio.heard.size(), 3u);
+    EXPECT_EQ(audio.heard.size(), 1u);
     EXPECT_EQ(audio.sources.back(), AudioSource::Layers);
 }
 
 TEST_F(SoundManagerTest, UnknownNumbersAreSilent) {
     sound.PlayChestIdleSound("x");
-    sound.PlayConfettiSound(4);
+    sound.PlayConfettiSound(4); // there are sounds from 0 to 3
     sound.PlayConfettiSound(-1);
-    sound.PlayConfettiCheerSound(2);
+    sound.PlayConfettiCheerSound(2); // there are sounds from 0 to 1
     EXPECT_THAT(audio.heard, IsEmpty());
-    sound.PlayBetCityMusic(5, 1);
-    EXPECT_THAT(audio.heard, ElementsAre("stop music"));
+
+    constexpr int UnknownCity = 5;
+    sound.PlayBetCityMusic(UnknownCity, 1);
+    EXPECT_THAT(audio.heard, ElementsAre("stop music")) << "the music of the last city must still end";
 }
 
 } // namespace

@@ -8,42 +8,49 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using ToastTest = SmallGame;
 
+// Texts such as "TRY_AGAIN" are translation keys. "X_To_Y" inserts two names: "A To B".
+
 TEST_F(ToastTest, OnePlainToastAtATimeAndGreenToastsAtOnce) {
     toasts.ShowToast("X_To_Y", {{"from", "A"}, {"to", "B"}});
     wait(2.7);
     toasts.ShowToast("TRY_AGAIN");
-    EXPECT_THAT(notes(), ElementsAre("A To B")) << "the first toast is still fading";
+    EXPECT_THAT(toastTexts(), ElementsAre("A To B")) << "the first toast is still fading";
+
     game.pauseTime(&toasts);
     wait(0.3);
-    EXPECT_THAT(notes(), IsEmpty()) << "also over a paused match";
+    EXPECT_THAT(toastTexts(), IsEmpty()) << "toasts also close while a match is paused";
     game.resumeTime(&toasts);
-    toasts.ShowToast("not a term");
+
+    toasts.ShowToast("not a translation key"); // is shown unchanged
     toasts.ShowGreenToast("TRY_AGAIN");
     toasts.ShowGreenToast("Coming_Soon!");
     wait(0.05);
-    EXPECT_THAT(notes(), ElementsAre("not a term", "Coming soon!"));
+    EXPECT_THAT(toastTexts(), ElementsAre("not a translation key", "Coming soon!"))
+        << "the second green toast replaces the first";
 }
 
 TEST_F(ToastTest, CountdownContinuesWhileItIsShown) {
-    toasts.ShowCountdown("Next_in", 61'000);
+    toasts.ShowCountdown("Next_in", 61'000); // the end, in milliseconds of the clock, which starts at 0
     wait(0.05);
-    EXPECT_THAT(notes(), ElementsAre("Next in \n00h 01m 01s"));
-    toasts.ShowCountdown("Next_in", 9'000);
-    game.tick(0.05, 2'000);
-    EXPECT_THAT(notes(), ElementsAre("Next in \n00h 00m 59s"));
+    EXPECT_THAT(toastTexts(), ElementsAre("Next in \n00h 01m 01s"));
+
+    toasts.ShowCountdown("Next_in", 9'000); // has no effect while the first countdown is shown
+    constexpr int64_t TwoSecondsLater = 2'000;
+    game.tick(0.05, TwoSecondsLater);
+    EXPECT_THAT(toastTexts(), ElementsAre("Next in \n00h 00m 59s"));
 }
 
 TEST_F(ToastTest, AnswersAreShownOneAfterTheOtherAndOnlyOnce) {
     toasts.ShowToast("TRY_AGAIN");
-    for (auto* who : {"Ben", "Ben", "Cleo"}) queueToast("X_To_Y", {{"from", who}, {"to", "A"}});
+    for (auto* friendName : {"Ben", "Ben", "Cleo"}) queueToast("X_To_Y", {{"from", friendName}, {"to", "A"}});
     wait(0.1);
-    EXPECT_EQ(notes().size(), 1u);
-    for (auto* note : {"Ben To A", "Cleo To A"}) {
+    EXPECT_THAT(toastTexts(), ElementsAre("Please try again"));
+    for (auto* text : {"Ben To A", "Cleo To A"}) {
         wait(3);
-        EXPECT_THAT(notes(), ElementsAre(note));
+        EXPECT_THAT(toastTexts(), ElementsAre(text));
     }
     wait(3);
-    EXPECT_THAT(notes(), IsEmpty());
+    EXPECT_THAT(toastTexts(), IsEmpty());
 }
 
 TEST_F(ToastTest, ToastsWaitUntilAnAdvertIsOver) {
@@ -53,26 +60,28 @@ TEST_F(ToastTest, ToastsWaitUntilAnAdvertIsOver) {
     auto& advert = game.make<TestAdvert>(AdKind::Video, Reply<bool>());
     wait(30);
     advert.destroy();
-    for (auto* note : {"Please try again", "Coming soon!"}) {
+    for (auto* text : {"Please try again", "Coming soon!"}) {
         wait(1);
-        EXPECT_THAT(notes(), ElementsAre(note));
+        EXPECT_THAT(toastTexts(), ElementsAre(text));
         wait(2);
     }
 }
 
 TEST_F(ToastTest, ToastClosesWithItsSceneUnlessItMustStay) {
-    game.scenes().add("A", [](Object&) {});
-    game.scenes().load("A");
+    constexpr bool StaysOpen = true;
+    game.scenes().add("Match", [](Object&) {});
+    game.scenes().load("Match");
     wait(0.05);
     toasts.ShowToast("TRY_AGAIN");
     toasts.ShowGreenToast("Coming_Soon!");
-    game.scenes().load("A");
+    game.scenes().load("Match");
     wait(0.1);
-    EXPECT_THAT(notes(), IsEmpty()) << "the lead in a result would cover the next match's players";
-    toasts.ShowGreenToast("Coming_Soon!", {}, 2, true);
-    game.scenes().load("A");
+    EXPECT_THAT(toastTexts(), IsEmpty()) << "a toast of the last match would cover the players' names";
+    toasts.ShowGreenToast("Coming_Soon!", {}, 2, StaysOpen);
+
+    game.scenes().load("Match");
     wait(0.1);
-    EXPECT_THAT(notes(), ElementsAre("Coming soon!"));
+    EXPECT_THAT(toastTexts(), ElementsAre("Coming soon!"));
     toasts.ShowToast("TRY_AGAIN");
-    EXPECT_EQ(notes().size(), 2u);
+    EXPECT_EQ(toastTexts().size(), 2u) << "a normal toast doesn't replace a green one";
 }

@@ -9,16 +9,25 @@ using testing::IsEmpty;
 
 namespace {
 
+/// Fixture with an object that asks for numbers with `ask`. Each question has a time limit in seconds.
 struct AskTest : testing::Test {
+    /// What `answers` contains if the time was over before an answer came. `GaveUp` is for questions with a
+    /// function of their own for this case.
+    static constexpr int NoAnswer = 0, GaveUp = -1;
+
     App game{{}};
     App::Enter in{game};
     ProgressBar& overlay = game.make<ProgressBar>();
     Object& asker = game.make<Object>();
-    std::vector<int> heard;
+    std::vector<int> answers;
 
-    Reply<int> question(WaitOptions options, std::function<void()> giveUp = {}) {
+    /// Starts to wait for an answer. To answer, call the returned `Reply`.
+    Reply<int> waitForAnswer(WaitOptions options, std::function<void()> onTimeout = {}) {
         return ask<int>(
-            &asker, options, [this](int answer) { heard.push_back(answer); }, giveUp);
+            &asker, options, [this](int answer) { answers.push_back(answer); }, onTimeout);
+    }
+    std::function<void()> giveUp() {
+        return [this] { answers.push_back(GaveUp); };
     }
     void wait(double seconds) {
         for (; seconds > 1e-9; seconds -= 0.1) game.tick(0.1, 0);
@@ -26,25 +35,26 @@ struct AskTest : testing::Test {
 };
 
 TEST_F(AskTest, GivesExactlyOneAnswer) {
-    auto inTime = question({2}), late = question({2}),
-         toldApart = question({2}, [&] { heard.push_back(-1); });
+    auto inTime = waitForAnswer({.seconds = 2}), late = waitForAnswer({.seconds = 2}),
+         lateWithFunction = waitForAnswer({.seconds = 2}, giveUp());
     inTime(5);
-    inTime(6);
-    EXPECT_THAT(heard, IsEmpty()) << "a reply never arrives inside the call";
+    inTime(6); // has no effect
+    EXPECT_THAT(answers, IsEmpty()) << "a reply never arrives inside the call";
     wait(1.9);
-    EXPECT_THAT(heard, ElementsAre(5));
+    EXPECT_THAT(answers, ElementsAre(5));
+
     wait(0.2);
     late(7);
-    toldApart(8);
+    lateWithFunction(8);
     wait(5);
-    EXPECT_THAT(heard, ElementsAre(5, 0, -1));
+    EXPECT_THAT(answers, ElementsAre(5, NoAnswer, GaveUp));
 }
 
 TEST_F(AskTest, TheOverlayStaysUntilTheLastWaitIsOver) {
-    auto first = question({.seconds = 9, .overlay = true});
-    question({.seconds = 3, .overlay = true});
-    question({.seconds = 9});
-    first(1);
+    auto answered = waitForAnswer({.seconds = 9, .overlay = true});
+    waitForAnswer({.seconds = 3, .overlay = true});
+    waitForAnswer({.seconds = 9});
+    answered(1);
     overlay.Hide(); // another caller no longer needs the overlay
     wait(2.9);
     EXPECT_TRUE(overlay.IsActive());
@@ -53,27 +63,29 @@ TEST_F(AskTest, TheOverlayStaysUntilTheLastWaitIsOver) {
 }
 
 TEST_F(AskTest, EndsWithTheObjectThatHasAsked) {
-    auto reply = question({.seconds = 3, .overlay = true});
-    question({.seconds = 3, .overlay = true});
+    auto reply = waitForAnswer({.seconds = 3, .overlay = true});
+    waitForAnswer({.seconds = 3, .overlay = true});
     reply(1);
     asker.destroy();
     wait(0.1);
     EXPECT_FALSE(overlay.IsActive());
     wait(5);
-    EXPECT_THAT(heard, IsEmpty());
+    EXPECT_THAT(answers, IsEmpty());
 }
 
+// With the overlay, the time limit also runs during a pause. Otherwise, a paused game would stay covered.
 TEST_F(AskTest, OverlayClosesEvenIfTheGameIsPaused) {
-    question({.seconds = 1, .overlay = true});
-    question({1}, [&] { heard.push_back(-1); });
+    waitForAnswer({.seconds = 1, .overlay = true});
+    waitForAnswer({.seconds = 1}, giveUp());
     asker.setActive(false);
     game.pauseTime(&asker);
     wait(5);
     EXPECT_FALSE(overlay.IsActive());
-    EXPECT_THAT(heard, ElementsAre(0));
+    EXPECT_THAT(answers, ElementsAre(NoAnswer));
+
     game.resumeTime(&asker);
     wait(1.1);
-    EXPECT_THAT(heard, ElementsAre(0, -1));
+    EXPECT_THAT(answers, ElementsAre(NoAnswer, GaveUp));
 }
 
 } // namespace

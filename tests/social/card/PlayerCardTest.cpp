@@ -21,38 +21,42 @@ using testing::IsEmpty;
 
 namespace {
 
-OpponetStatsPopup* openCard() {
+/// Returns the open card of a player, or null.
+OpponetStatsPopup* findPlayerCard() {
     for (auto* screen : app().screens())
         if (auto* card = dynamic_cast<OpponetStatsPopup*>(screen); card && !card->isDestroyed()) return card;
     return nullptr;
 }
 
-/// Fake friends list, friend requests and toasts.
-struct Acquaintances : Object, FriendLists, BuddyRequests, Toasts {
-    Acquaintances() {
+/// Fake friends list, friend requests and toasts. The test decides whether a request can be sent.
+struct FakeFriends : Object, FriendLists, BuddyRequests, Toasts {
+    FakeFriends() {
         standIn<FriendLists>(*this);
         standIn<BuddyRequests>(*this);
         standIn<Toasts>(*this);
     }
     const BuddyInfo_Dic& list(FriendList which) const override {
-        return which == FriendList::Buddies ? buddies : none;
+        return which == FriendList::Buddies ? friends : emptyList;
     }
-    bool CanAdd_MoreBuddy() const override { return hasRoom; }
+    bool CanAdd_MoreBuddy() const override { return !isListFull; }
     int presenceOf(const std::string&) const override { return 0; }
-    bool isRequestPending(const std::string& uid) const override { return std::ranges::count(asked, uid); }
+    bool isRequestPending(const std::string& uid) const override {
+        return std::ranges::count(sentRequests, uid);
+    }
     void Send_Buddy_Request(const std::string& uid, const std::string&, const std::string&,
                             Reply<bool> sent) override {
-        if (succeeds) asked.push_back(uid);
-        sent(succeeds);
+        if (canSend) sentRequests.push_back(uid);
+        sent(canSend);
     }
     void Buddy_Request_Accept_Reject(const std::string&, bool, Reply<bool>) override {}
-    void ShowToast(const std::string& term, Text::Parameters, double) override { said.push_back(term); }
+    void ShowToast(const std::string& term, Text::Parameters, double) override { toasts.push_back(term); }
 
-    BuddyInfo_Dic buddies, none;
-    bool hasRoom = true, succeeds = true;
-    std::vector<std::string> asked, said;
+    BuddyInfo_Dic friends, emptyList;
+    bool isListFull = false, canSend = true;
+    std::vector<std::string> sentRequests, toasts; ///< user ids; text keys of the messages
 };
 
+/// Fixture with two players. One looks at the card of the other.
 struct PlayerCardTest : World {
     Game &own = guest(), &other = guest();
 
@@ -61,46 +65,59 @@ struct PlayerCardTest : World {
         app().scenes().load("ExitScene");
         wait(0.2);
     }
-    std::string statsOf(Game& game) { return "default/Y/" + game.uid(); }
-    /// Opens the popup about the other player, and waits until their record is loaded.
-    OpponetStatsPopup& open(CardSubject whose = {}) {
+    /// Opens a player's card, by default that of the other player, and waits until their record is loaded.
+    OpponetStatsPopup& openCard(CardSubject whose = {}) {
         if (whose.uid.empty()) whose.uid = other.uid();
         find<PlayerCards>()->ShowCard(whose);
         wait(1);
-        return *openCard();
+        return *findPlayerCard();
+    }
+    void startMatch(Game& game, GameVSTypeEnum seats) {
+        Game::In in(game);
+        ASSERT_TRUE(sceneManager().startMatch({.GameVsType = seats, .Selected_BetID = 5}));
     }
 };
 
 } // namespace
 
 TEST_F(PlayerCardTest, OtherPlayersCanReadOnlyPublicData) {
-    setServerValue(statsOf(other) + "/m/pa", 7);
-    setServerValue(statsOf(other) + "/m/c", 4321);
-    setServerValue(statsOf(other) + "/c", {{"m", {3, 2}}, {"sc", 5}, {"l", 2}});
-    setServerValue(statsOf(other) + "/s", {{"p", 1}, {"w", INT32_MAX}}); // the other game may send any number
-    setServerValue(statsOf(other) + "/P/sf", {{"bb", 6}, {"fb", 10}, {"bc", 4}});
+    const SocialBuddies places{.extraBuddies = 6, .freeBuddies = 10, .buddyCount = 4};
+    const int tooManyWins = INT32_MAX; // the other player's app may send any number
+    const std::string recordOfOther = "default/Y/" + other.uid();
+    auto stats = readRecord<UserStats_Node>(serverValue(recordOfOther)).value();
+    stats.multiplayerStats.totalCoins = 4321;
+    stats.multiplayerStats.PowerAim = 7;
+    stats.soloStats = {.playedCount = 1, .total_win = tooManyWins};
+    stats.challengeStats = {.level = 2, .starCollected = 5, .starList = {3, 2}};
+    stats.extras = PurchaseableItems{.friendSlots = places};
+    setServerValue(recordOfOther, recordJson(stats));
+
     Game::In in(own);
-    Replies<Snapshot> raw;
-    Replies<std::optional<PublicRecord>> told;
-    (cloud().database("default") / "Y" / other.uid()).get(raw);
-    (cloud().database("default") / "Y" / other.uid() / "m").get(raw);
-    getPublicRecord(other.uid(), told);
+    Replies<Snapshot> completeRecords;
+    Replies<std::optional<PublicRecord>> publicRecords;
+    auto records = cloud().database("default") / "Y";
+    (records / other.uid()).get(completeRecords);
+    (records / other.uid() / "m").get(completeRecords);
+    getPublicRecord(other.uid(), publicRecords);
     wait(1);
-    EXPECT_FALSE(raw.all->at(0).ok() || raw.all->at(1).ok());
-    auto stats = told.last().value().stats;
-    EXPECT_EQ(stats.multiplayerStats.totalCoins, 4321);
-    EXPECT_EQ(stats.challengeStats.starCollected, 5);
-    EXPECT_EQ(stats.soloStats.total_win, 1);
-    EXPECT_EQ(stats.extras->friendSlots->buddyCount, 4);
-    EXPECT_EQ(stats.multiplayerStats.PowerAim + stats.extras->friendSlots->extraBuddies +
-                  stats.extras->friendSlots->freeBuddies,
-              0);
-    EXPECT_THAT(stats.challengeStats.starList, IsEmpty());
+    ASSERT_EQ(completeRecords.count(), 2u);
+    for (auto& answer : *completeRecords.all) EXPECT_FALSE(answer.ok()) << "only its owner may read it";
+
+    auto visible = publicRecords.last().value().stats;
+    EXPECT_EQ(visible.multiplayerStats.totalCoins, 4321);
+    EXPECT_EQ(visible.challengeStats.starCollected, 5);
+    EXPECT_EQ(visible.soloStats.total_win, 1) << "not more wins than matches";
+    EXPECT_EQ(visible.extras->friendSlots->buddyCount, 4);
+    // The rest is private.
+    EXPECT_EQ(visible.multiplayerStats.PowerAim, 0);
+    EXPECT_EQ(visible.extras->friendSlots->extraBuddies, 0);
+    EXPECT_EQ(visible.extras->friendSlots->freeBuddies, 0);
+    EXPECT_THAT(visible.challengeStats.starList, IsEmpty());
 }
 
 TEST_F(PlayerCardTest, StatisticsAreShownForEachKindOfMatch) {
     Game::In in(own);
-    auto& records = open().card.records;
+    auto& records = openCard().card.records;
     UserStats_Node stats{.multiplayerStats = {.totalPlayed = 3, .totalWon = 2},
                          .soloStats = {.playedCount = 3, .total_win = 2},
                          .challengeStats = {.totalPottedToken = 1, .totalStrikeHit = 8}};
@@ -109,35 +126,45 @@ TEST_F(PlayerCardTest, StatisticsAreShownForEachKindOfMatch) {
     EXPECT_EQ(records.CwinRate.text(), "66.67 %");
     EXPECT_EQ(records.C_strikeRate.text(), "12.5 %");
     EXPECT_FALSE(records.awesome.shown());
-    records.fill(stats, true);
+    records.fill(stats, /*isOwnPage=*/true);
     EXPECT_EQ(records.Win_rate.text(), "66.67 %") << "the own profile shows more digits";
     EXPECT_TRUE(records.awesome.shown());
+
     records.fill({.challengeStats = {.totalPottedToken = 3, .totalStrikeHit = 2}});
     EXPECT_EQ(records.C_strikeRate.text(), "150 %") << "one shot can pocket two tokens";
     records.fill({.multiplayerStats = {.totalPlayed = -1}});
     EXPECT_EQ(records.Total_Game_won.text() + " " + records.Win_rate.text() + " " + records.CwinRate.text(),
-              "0/0 0% 0 %");
+              "0/0 0% 0 %")
+        << "without any match";
+
+    // Each 16th level is a boss. It has no number of its own, so the number shown for a level depends on the
+    // bosses before it.
     levelManager().loadLevels();
-    int last = int(levelManager().LevelList.size()) - 1;
-    // Boss levels have no number of their own, so the number shown for a level depends on the bosses before
-    // it.
-    for (auto [position, shown] :
-         {std::pair{0, 1}, {14, 15}, {15, 15}, {16, 16}, {31, 30}, {last, last - last / 16 - 1}}) {
-        records.fill({.challengeStats = {.level = position}});
-        EXPECT_EQ(records.C_level.text(), std::to_string(shown)) << position;
+    const int last = int(levelManager().LevelList.size()) - 1, bossesBeforeLast = last / 16;
+    const struct {
+        int levelsWon;
+        int shownLevel;
+    } cases[] = {
+        {.levelsWon = 0, .shownLevel = 1},   {.levelsWon = 14, .shownLevel = 15},
+        {.levelsWon = 15, .shownLevel = 15}, {.levelsWon = 16, .shownLevel = 16},
+        {.levelsWon = 31, .shownLevel = 30}, {.levelsWon = last, .shownLevel = last - bossesBeforeLast - 1},
+    };
+    for (auto& c : cases) {
+        records.fill({.challengeStats = {.level = c.levelsWon}});
+        EXPECT_EQ(records.C_level.text(), std::to_string(c.shownLevel)) << c.levelsWon;
     }
 }
 
 TEST_F(PlayerCardTest, AutomaticPlayersHaveNoIdToCopy) {
     Game::In in(own);
-    EXPECT_TRUE(open().card.CopyToClipboard_Btn.shown());
+    EXPECT_TRUE(openCard().card.CopyToClipboard_Btn.shown());
     server->change([&](Change& change) { Accounts::makeAutomatic(change, other.uid()); });
-    EXPECT_FALSE(open().card.CopyToClipboard_Btn.shown());
+    EXPECT_FALSE(openCard().card.CopyToClipboard_Btn.shown());
 }
 
 TEST_F(PlayerCardTest, LongNamesAreShortenedExceptOnTheOwnProfile) {
     Game::In in(own);
-    auto& card = open().card;
+    auto& card = openCard().card;
     for (auto [name, shown] : {std::pair{"twelve chars", "twelve chars"},
                                {"thirteen char", "thirteen ch"},
                                {"मीनाक्षी सुंदरम", "मीनाक्षी सु"}}) {
@@ -151,58 +178,61 @@ TEST_F(PlayerCardTest, LongNamesAreShortenedExceptOnTheOwnProfile) {
 
 TEST_F(PlayerCardTest, GuestCanSendOneFriendRequestToAGuest) {
     Game::In in(own);
-    auto& friends = app().make<Acquaintances>();
-    friends.succeeds = false;
-    for (const char* says : {"Try_After_sometime", "Friend_Request_sent"}) {
-        auto& card = open();
-        ASSERT_TRUE(card.Add_Buddy_Btn.press());
+    auto& service = app().make<FakeFriends>();
+    for (bool canSend : {false, true}) {
+        SCOPED_TRACE(canSend);
+        service.canSend = canSend;
+        ASSERT_TRUE(openCard().Add_Buddy_Btn.press());
         wait(1);
-        EXPECT_THAT(friends.said, ElementsAre(says));
-        friends.said.clear();
-        EXPECT_FALSE(openCard());
-        friends.succeeds = true;
+        EXPECT_THAT(service.toasts, ElementsAre(canSend ? "Friend_Request_sent" : "Try_After_sometime"));
+        service.toasts.clear();
+        EXPECT_FALSE(findPlayerCard());
     }
-    EXPECT_FALSE(open().Add_Buddy_Btn.press()) << "a request was already sent";
+    EXPECT_FALSE(openCard().Add_Buddy_Btn.press()) << "a request was already sent";
 
-    friends.asked.clear();
-    friends.hasRoom = false;
-    EXPECT_TRUE(open().Add_Buddy_Btn.press());
-    EXPECT_THAT(friends.said, ElementsAre("You_can't_add_more_buddies_OpponetStatsPopup"));
-    friends.buddies[other.uid()] = {};
-    friends.onChange(FriendList::Buddies);
-    EXPECT_FALSE(openCard()->Add_Buddy_Btn.shown());
-    EXPECT_FALSE(open({.uid = own.uid()}).Add_Buddy_Btn.shown());
+    service.sentRequests.clear();
+    service.isListFull = true;
+    EXPECT_TRUE(openCard().Add_Buddy_Btn.press());
+    EXPECT_THAT(service.toasts, ElementsAre("You_can't_add_more_buddies_OpponetStatsPopup"));
+
+    // The button disappears as soon as both are friends. The player's own card has none.
+    service.friends[other.uid()] = {};
+    service.onChange(FriendList::Buddies);
+    EXPECT_FALSE(findPlayerCard()->Add_Buddy_Btn.shown());
+    EXPECT_FALSE(openCard({.uid = own.uid()}).Add_Buddy_Btn.shown());
 }
 
 TEST_F(PlayerCardTest, OldVersionsGetNoFriendRequests) {
     Game::In in(own);
-    auto& said = app().make<Acquaintances>().said;
-    for (auto [version, canBeAsked] : {std::pair{0, true}, {714, false}, {715, true}}) {
-        said.clear();
-        auto& card = open({.uid = other.uid(), .versionCode = version});
-        EXPECT_EQ(card.Add_Buddy_Btn.canTouch(), canBeAsked) << version;
+    auto& toasts = app().make<FakeFriends>().toasts;
+    constexpr int Unknown = 0, FirstVersionWithRequests = 715;
+    for (int version : {Unknown, FirstVersionWithRequests - 1, FirstVersionWithRequests}) {
+        SCOPED_TRACE(version);
+        bool isTooOld = version == FirstVersionWithRequests - 1;
+        toasts.clear();
+        auto& card = openCard({.uid = other.uid(), .versionCode = version});
+        EXPECT_EQ(card.Add_Buddy_Btn.canTouch(), !isTooOld);
+        EXPECT_EQ(std::ranges::count(toasts, "app_not_support"), isTooOld);
         EXPECT_FALSE(card.ChatInfo.shown()) << "the chat's state is known only in a match";
-        EXPECT_EQ(std::ranges::count(said, "app_not_support"), !canBeAsked) << version;
     }
 }
 
 TEST_F(PlayerCardTest, CardShowsWhetherTheOpponentsChatIsEnabled) {
-    const std::tuple<Game*, bool, const char*> players[] = {{&own, true, "Chat_Disabled"},
-                                                            {&other, false, "Chat_Enabled"}};
-    for (auto& [game, chats, seen] : players) {
+    for (auto* game : {&own, &other}) {
         Game::In in(*game);
-        Prefs::IsChatOn = chats;
-        ASSERT_TRUE(sceneManager().startMatch({.GameVsType = GameVSTypeEnum::VS1, .Selected_BetID = 5}));
+        Prefs::IsChatOn = game == &own;
+        startMatch(*game, GameVSTypeEnum::VS1);
     }
-    wait(20);
-    for (auto& [game, chats, seen] : players) {
+    wait(20); // until the match has begun
+    for (auto* game : {&own, &other}) {
         Game::In in(*game);
         auto* match = find<GameManager>();
         ASSERT_TRUE(match);
-        auto& rival = match->players[localStorage().online_me_playerIndex ? 0 : 2];
-        EXPECT_EQ(rival.card.versionCode, 749);
-        auto& card = app().make<OpponetStatsPopup>(rival.card);
-        EXPECT_EQ(card.ChatInfo.term(), seen);
+        bool hasFirstSeat = localStorage().online_me_playerIndex == 0;
+        auto& opponent = match->players[hasFirstSeat ? 2 : 0];
+        EXPECT_EQ(opponent.card.versionCode, app().device().versionCode);
+        auto& card = app().make<OpponetStatsPopup>(opponent.card);
+        EXPECT_EQ(card.ChatInfo.term(), game == &own ? "Chat_Disabled" : "Chat_Enabled");
         EXPECT_TRUE(card.ChatInfo.shown());
         EXPECT_FALSE(card.loading.shown()) << "the match already has the data";
         EXPECT_EQ(card.card.records.Total_Game_won.text(), "0/0");
@@ -210,32 +240,31 @@ TEST_F(PlayerCardTest, CardShowsWhetherTheOpponentsChatIsEnabled) {
 }
 
 TEST_F(PlayerCardTest, OnlyOneFriendRequestPerMatch) {
-    for (auto* game : {&own, &other, &guest(), &guest()}) {
-        Game::In in(*game);
-        ASSERT_TRUE(sceneManager().startMatch({.GameVsType = GameVSTypeEnum::VS2, .Selected_BetID = 5}));
-    }
-    wait(20);
+    for (auto* game : {&own, &other, &guest(), &guest()}) startMatch(*game, GameVSTypeEnum::VS2);
+    wait(20); // until the match has begun
     Game::In in(own);
-    auto& friends = app().make<Acquaintances>();
+    auto& service = app().make<FakeFriends>();
     for (auto& player : find<GameManager>()->players)
-        if (!player.card.uid.empty()) open(player.card).Add_Buddy_Btn.press();
+        if (!player.card.uid.empty()) openCard(player.card).Add_Buddy_Btn.press();
     constexpr auto Refused = "You_have_already_sent_friend_request_to_this_user_OpponetStatsPopup";
-    EXPECT_THAT(friends.said, ElementsAre("Friend_Request_sent", Refused, Refused));
+    EXPECT_THAT(service.toasts, ElementsAre("Friend_Request_sent", Refused, Refused));
 }
 
 TEST_F(PlayerCardTest, BlockLastsAtLeastTwoMinutesAndNeedsTheFullId) {
     Game::In in(own);
-    auto& card = open();
+    auto& card = openCard();
     EXPECT_TRUE(card.Block_Btn.press());
     block("somebody", true);
     EXPECT_TRUE(isBlocked(other.uid()) && isBlocked("somebody"));
-    for (auto& uid : {std::string(), std::string("some"), other.uid().substr(1)})
-        EXPECT_FALSE(isBlocked(uid)) << uid;
+    const std::string noId, beginningOfId = "some", endOfId = other.uid().substr(1);
+    for (auto& uid : {noId, beginningOfId, endOfId}) EXPECT_FALSE(isBlocked(uid)) << uid;
+
+    // The button unblocks the player when the two minutes are over.
     EXPECT_FALSE(card.Block_Btn.shown());
     wait(110);
-    EXPECT_FALSE(open().Block_Btn.shown());
+    EXPECT_FALSE(openCard().Block_Btn.shown());
     wait(10);
-    EXPECT_TRUE(open().Block_Btn.press());
+    EXPECT_TRUE(openCard().Block_Btn.press());
     EXPECT_FALSE(isBlocked(other.uid()));
     EXPECT_TRUE(isBlocked("somebody"));
 }
@@ -243,8 +272,8 @@ TEST_F(PlayerCardTest, BlockLastsAtLeastTwoMinutesAndNeedsTheFullId) {
 TEST_F(PlayerCardTest, OfflineCardShowsTheKnownDataAndAMessage) {
     Game::In in(own);
     server.reset();
-    wait(15);
-    auto& card = open({.uid = other.uid(), .name = "Ravi", .avatarId = "5", .level = 9});
+    wait(15); // until the app notices it
+    auto& card = openCard({.uid = other.uid(), .name = "Ravi", .avatarId = "5", .level = 9});
     wait(5);
     EXPECT_EQ(card.card.Name.text(), "Ravi");
     EXPECT_EQ(card.card.OppStatsLevel.text(), "9");
@@ -255,40 +284,47 @@ TEST_F(PlayerCardTest, OfflineCardShowsTheKnownDataAndAMessage) {
 // --- The card during a match
 
 TEST(CardInAMatch, CardNeverCoversTheBoardDuringTheOwnTurn) {
+    constexpr int OwnSeat = 0, OpponentsSeat = 2;
     App game{{.assets = "assets"}};
     App::Enter in{game};
     installGame(game);
     openOnlineTable(0, false);
-    auto step = [&](double seconds) {
+    auto wait = [&](double seconds) {
         for (; seconds > 0; seconds -= 1 / 60.) game.tick(1 / 60., 0);
     };
-    step(0.2);
+    wait(0.2);
     auto& hud = dynamic_cast<GameMultiplayerUI&>(*find<MatchHud>());
     auto& match = hud.gameManager;
-    match.startTurn(2);
-    step(1);
-    ASSERT_TRUE(hud.player2UI.ProfileBtn.press());
-    step(0.5);
-    EXPECT_TRUE(openCard());
-    match.startTurn(0);
-    step(1);
-    EXPECT_FALSE(openCard());
+    auto& opponentsPicture = hud.player2UI.ProfileBtn; // opens the card
 
-    auto& slider = match.dragger(0)->strikerBaseMover.baseMoverSlider;
+    // The card may be open during the opponent's turn, and closes when the own turn begins.
+    match.startTurn(OpponentsSeat);
+    wait(1);
+    ASSERT_TRUE(opponentsPicture.press());
+    wait(0.5);
+    EXPECT_TRUE(findPlayerCard());
+    match.startTurn(OwnSeat);
+    wait(1);
+    EXPECT_FALSE(findPlayerCard());
+
+    // It doesn't open while the player moves the striker along the baseline.
+    auto* dragger = match.dragger(OwnSeat);
+    auto& slider = dragger->strikerBaseMover.baseMoverSlider;
     ASSERT_TRUE(slider.grab());
-    hud.player2UI.ProfileBtn.press();
-    step(0.1);
-    EXPECT_FALSE(openCard());
+    opponentsPicture.press();
+    wait(0.1);
+    EXPECT_FALSE(findPlayerCard());
     slider.letGo();
 
-    auto at = match.dragger(0)->striker.position();
-    match.board.field.touch(Surface::Press, at.x, at.z);
-    step(0.1);
-    match.board.field.touch(Surface::Move, at.x, at.z - 1);
-    step(0.1);
-    ASSERT_TRUE(match.dragger(0)->isMouseDown());
-    hud.player2UI.ProfileBtn.press();
-    step(0.1);
-    EXPECT_FALSE(openCard());
-    EXPECT_TRUE(match.dragger(0)->isMouseDown());
+    // It doesn't open while the player aims, either, and doesn't interrupt this.
+    auto striker = dragger->striker.position();
+    match.board.field.touch(Surface::Press, striker.x, striker.z);
+    wait(0.1);
+    match.board.field.touch(Surface::Move, striker.x, striker.z - 1);
+    wait(0.1);
+    ASSERT_TRUE(dragger->isMouseDown());
+    opponentsPicture.press();
+    wait(0.1);
+    EXPECT_FALSE(findPlayerCard());
+    EXPECT_TRUE(dragger->isMouseDown());
 }

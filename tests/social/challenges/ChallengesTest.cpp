@@ -3,6 +3,7 @@
 #include "backend/push/PushMessages.h"
 #include "match/GameManager.h"
 #include "match/roles.h"
+#include "records/PushMessage.h"
 #include "records/Room.h"
 #include "rooms/friends/FriendMatches.h"
 #include "rooms/friends/PrivateModeManager.h"
@@ -21,452 +22,499 @@ namespace {
 using testing::Contains;
 using testing::Not;
 
-constexpr int Bet = 4; ///< id of a bet that costs 2,000 coins
+constexpr int Bet = 4, DearBet = 10; ///< ids of bets that cost 2,000 and 25,000 coins
 
+// Text keys of messages to the challenger.
+constexpr auto HasJoined = "X_has_joined_Start_the_Game",
+               HasDeclined = "X_has_rejected_the_challenge_FirebaseHelper",
+               HasNotAnswered = "X_has_not_accepted_the_challenge_as_yet_FirebaseHelper";
+
+/// Fixture with players who challenge each other to matches in private rooms. The challenged player sees a
+/// card at the top of the screen.
 struct ChallengesTest : SocialWorld {
-    void press(const Player& player, std::initializer_list<const char*> names) {
+    /// Presses these controls of the player's app one after the other.
+    void pressButtons(const Player& player, std::initializer_list<const char*> names) {
         Game::In in(player.game);
         for (auto* name : names) {
             EXPECT_TRUE(dynamic_cast<Button&>(Driver(app()).control(name)).press()) << name;
             wait(0.5);
         }
     }
-    /// Challenges a friend to a match, and chooses the game mode and the bet.
+    /// Challenges a friend to a match, and chooses the game mode and the bet. This creates a room.
     void challenge(const Player& challenger, const Player& buddy) {
         {
             Game::In in(challenger.game);
             find<FriendMatches>()->ChallengeTo({buddy.uid, "Somebody"});
             wait(0.5);
         }
-        press(challenger, {"FreeStyleBtn", "SelectBid.playBtn"});
+        pressButtons(challenger, {"FreeStyleBtn", "SelectBid.playBtn"});
     }
+    /// Opens a room to which the player can invite friends.
+    void createRoom(const Player& creator, Room::Kind kind, const char* roomId) {
+        Game::In in(creator.game);
+        auto match = PrivateModeManager::matchSettings(kind);
+        match.Selected_BetID = Bet;
+        match.RoomId = roomId;
+        privateModeManager().CreateBtn_OnClick(match, {});
+        wait(1);
+    }
+    void leaveRoom(const Player& player) { pressButtons(player, {"BackBtn"}); }
+    /// Returns the player's open lobby, or null.
     static PrivateRoomConnecter* lobby(const Player& player) {
         Game::In in(player.game);
         return findScreen<PrivateRoomConnecter>();
     }
-    static std::string roomOf(const Player& player) {
+    static std::string roomIdOf(const Player& player) {
         Game::In in(player.game);
         return chosenMatch().RoomId;
     }
+    /// Returns whether both players are in the same lobby.
     bool areTogether(const Player& one, const Player& other) {
-        auto* there = lobby(one);
-        return there && lobby(other) && there->isOpponetJoined && there->opponentUI.uid == other.uid;
+        auto* room = lobby(one);
+        return room && lobby(other) && room->isOpponetJoined && room->opponentUI.uid == other.uid;
     }
-    static void goTo(const Player& player, const char* scene) {
+    static void openScene(const Player& player, const char* scene) {
         Game::In in(player.game);
         app().scenes().load(scene);
+    }
+    /// Sends a challenge as the server does, from an account without an app.
+    void sendChallengeFromStranger(int number, const Player& to, const std::string& roomId) {
+        PushMessage challenge{.type = PushMessage::VariantChallenge,
+                              .sId = "stranger" + std::to_string(number),
+                              .sName = "Somebody",
+                              .sAvatar = "1",
+                              .roomId = roomId,
+                              .entryFee = std::to_string(Bet)};
+        setServerValue("push/I/" + to.uid + "/" + std::to_string(number), recordJson(challenge));
+    }
+    /// Adds a player without an app, whose presence the test sets. Returns the user id.
+    std::string addAbsentPlayer() {
+        setServerValue("default/E/asha", {{"n", "Asha"}, {"a", "3"}});
+        return "asha";
     }
 };
 
 TEST_F(ChallengesTest, FriendJoinsAChallengeWithinTenSeconds) {
-    for (bool areApart : {false, true}) {
-        SCOPED_TRACE(areApart ? "on two servers" : "on one server");
-        if (areApart) addServer();
-        auto asha = player(), ben = player();
+    for (bool areOnTwoServers : {false, true}) {
+        SCOPED_TRACE(areOnTwoServers ? "on two servers" : "on one server");
+        if (areOnTwoServers) addServer();
+        auto asha = addPlayer(), ben = addPlayer();
         auto begun = utc;
         challenge(asha, ben);
-        until([&] { return card(ben); });
-        double shown = double(utc - begun) / 1000;
-        EXPECT_LT(shown, 5);
-        EXPECT_EQ(card(ben)->message.text(), "has challenged you with\nbet - 2K coins.");
-        answer(ben, &BuddyRequestPopup::Accept);
-        until([&] { return areTogether(asha, ben); });
+        waitUntil([&] { return openCard(ben); });
+        double secondsUntilCard = double(utc - begun) / 1000;
+        EXPECT_LT(secondsUntilCard, 5);
+        EXPECT_EQ(openCard(ben)->message.text(), "has challenged you with\nbet - 2K coins.");
+        acceptCard(ben);
+        waitUntil([&] { return areTogether(asha, ben); });
         EXPECT_LT(double(utc - begun) / 1000, 10);
-        EXPECT_THAT(asha.told, testing::ElementsAre("Challenge_Sent_Waiting_for_X_to_accept_it_SelectBid",
-                                                    "X_has_joined_Start_the_Game"));
-        RecordProperty("seconds until the challenge is shown", std::to_string(shown));
+        EXPECT_THAT(asha.toasts,
+                    testing::ElementsAre("Challenge_Sent_Waiting_for_X_to_accept_it_SelectBid", HasJoined));
+        RecordProperty("seconds until the challenge is shown", std::to_string(secondsUntilCard));
     }
 }
 
 TEST_F(ChallengesTest, ChallengerSeesTheAnswerHoweverFastItComes) {
-    constexpr auto No = &BuddyRequestPopup::Decline, Yes = &BuddyRequestPopup::Accept;
-    for (auto [button, thinks] : {std::pair{No, 0.2}, {No, 8.0}, {Yes, 0.2}, {Yes, 8.0}}) {
-        SCOPED_TRACE(thinks);
-        auto asha = player(), ben = player();
+    struct {
+        bool accepts;
+        double secondsToAnswer;
+    } cases[] = {{.accepts = false, .secondsToAnswer = 0.2},
+                 {.accepts = false, .secondsToAnswer = 8},
+                 {.accepts = true, .secondsToAnswer = 0.2},
+                 {.accepts = true, .secondsToAnswer = 8}};
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.secondsToAnswer);
+        auto asha = addPlayer(), ben = addPlayer();
         {
             Game::In in(asha.game);
             sendAway<Toasts>();
-            app().make<ToastManager>(); // shows real toasts instead of recording them
+            app().make<ToastManager>(); // shows real toasts, which can replace each other
         }
         challenge(asha, ben);
-        until([&] { return card(ben); });
-        wait(thinks);
-        answer(ben, button);
-        EXPECT_FALSE(card(ben));
-        std::set<std::string> seen;
+        waitUntil([&] { return openCard(ben); });
+        wait(c.secondsToAnswer);
+        c.accepts ? acceptCard(ben) : declineCard(ben);
+        EXPECT_FALSE(openCard(ben));
+
+        std::set<std::string> shownToasts;
         for (int frames = 0; frames < 60 / Frame; ++frames) {
             Game::In in(asha.game);
-            if (auto* toast = findScreen<Toast>()) seen.insert(toast->text.term());
+            if (auto* toast = findScreen<Toast>()) shownToasts.insert(toast->text.term());
             frame();
         }
-        EXPECT_THAT(seen, Contains(button == Yes ? "X_has_joined_Start_the_Game"
-                                                 : "X_has_rejected_the_challenge_FirebaseHelper"));
-        EXPECT_THAT(seen, Not(Contains("X_has_not_accepted_the_challenge_as_yet_FirebaseHelper")));
+        EXPECT_THAT(shownToasts, Contains(c.accepts ? HasJoined : HasDeclined));
+        EXPECT_THAT(shownToasts, Not(Contains(HasNotAnswered)));
     }
 }
 
 TEST_F(ChallengesTest, CardClosesWhenItsRoomIsDeleted) {
-    auto asha = player(), ben = player();
+    auto asha = addPlayer(), ben = addPlayer();
     challenge(asha, ben);
     wait(2);
-    ASSERT_TRUE(card(ben));
-    press(asha, {"BackBtn"});
-    EXPECT_LT(until([&] { return !card(ben); }), 3);
+    ASSERT_TRUE(openCard(ben));
+    leaveRoom(asha);
+    EXPECT_LT(secondsUntil([&] { return !openCard(ben); }), 3);
 }
 
 // The creator of a room can change its fee at any time.
 TEST_F(ChallengesTest, ChallengeWithAChangedFeeCannotBeAccepted) {
-    constexpr int Dear = 10; ///< id of a bet that costs 25,000 coins
-    constexpr auto Gone = "Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper";
-    auto asha = player(), ben = player();
+    constexpr auto RoomIsGone = "Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper";
+    auto asha = addPlayer(), ben = addPlayer();
     challenge(asha, ben);
     wait(2);
-    ASSERT_TRUE(card(ben));
-    auto id = roomOf(asha), price = "lobby/R/" + id + "/b";
-    auto cheap = serverValue(price);
-    setServerValue(price, Dear);
-    answer(ben, &BuddyRequestPopup::Accept);
+    ASSERT_TRUE(openCard(ben));
+    auto roomId = roomIdOf(asha), betOfRoom = "lobby/R/" + roomId + "/b";
+    auto cheapBet = serverValue(betOfRoom);
+    setServerValue(betOfRoom, DearBet);
+    acceptCard(ben);
     wait(3);
     EXPECT_FALSE(lobby(ben));
-    EXPECT_THAT(ben.told, Contains(Gone));
+    EXPECT_THAT(ben.toasts, Contains(RoomIsGone));
 
     // Ben opens a challenge from a notification, and sees its fee. If the fee changes before he accepts, he
     // must not join the match.
     Game::In in(ben.game);
-    pushMessages().showFcmMessages({"6", asha.uid, "Asha", "1", id, "1", true});
+    pushMessages().showFcmMessages({.type = PushMessage::VariantChallenge,
+                                    .sId = asha.uid,
+                                    .sName = "Asha",
+                                    .sAvatar = "1",
+                                    .roomId = roomId,
+                                    .entryFee = "1",
+                                    .opened = true});
     wait(1);
     ASSERT_TRUE(findScreen<ChallengePopup>());
-    EXPECT_EQ(findScreen<ChallengePopup>()->entryFee, 25000);
-    setServerValue(price, cheap);
-    press(ben, {"CommonPopup.YesBtn"});
+    EXPECT_EQ(findScreen<ChallengePopup>()->entryFee, 25'000) << "the room's fee, not the message's";
+    setServerValue(betOfRoom, cheapBet);
+    pressButtons(ben, {"CommonPopup.YesBtn"});
     wait(3);
     EXPECT_FALSE(lobby(ben));
 }
 
 // Accounts are free, so a script can send challenges from any number of strangers.
 TEST_F(ChallengesTest, FewChallengesOfStrangersAreShownAtTheStart) {
-    auto asha = player(), ben = player(true);
+    auto asha = addPlayer(), ben = addPlayer(/*stores=*/true);
     challenge(asha, ben);
     wait(1);
-    answer(ben, &BuddyRequestPopup::Decline);
-    auto id = roomOf(asha);
+    declineCard(ben);
+    auto openRoom = roomIdOf(asha);
     ben.game.app.reset();
-    for (int n = 10; n < 30; ++n)
-        setServerValue(
-            "push/I/" + ben.uid + "/" + std::to_string(n),
-            recordJson(PushMessage{"6", "stranger" + std::to_string(n), "Somebody", "1", id, "4"}));
+    for (int number = 10; number < 30; ++number) sendChallengeFromStranger(number, ben, openRoom);
+
     restart(ben.game);
     signIn(ben.game);
-    auto back = atHome(ben.game);
-    int asked = 0;
-    for (; asked < 30; ++asked) {
+    openHome(ben.game);
+    int shown = 0; // as a popup or as a card
+    for (; shown < 30; ++shown) {
         wait(2);
         Game::In in(ben.game);
         if (auto* popup = findScreen<ChallengePopup>())
             popup->ClosePopup();
-        else if (card(back))
-            answer(back, &BuddyRequestPopup::Decline);
+        else if (openCard(ben))
+            declineCard(ben);
         else
             break;
     }
-    EXPECT_LE(asked, 2) << "the last challenge, and one more as a card";
+    EXPECT_LE(shown, 2) << "the last challenge, and one more as a card";
 }
 
 // The server limits the number of listeners for each app. The app needs some of them for its match, so it
 // must not listen to the rooms of strangers.
 TEST_F(ChallengesTest, StrangersRoomsAreNotFollowed) {
-    auto asha = player(), ben = player();
+    constexpr double SecondsBetweenStrangers = 300; // the app ignores challenges of strangers until then
+    auto asha = addPlayer(), ben = addPlayer();
     challenge(asha, ben);
-    auto room = serverValue("lobby/R/" + roomOf(asha));
-    for (int n = 0; n < 300; ++n) {
-        auto id = std::to_string(10'000'000 + n);
-        setServerValue("lobby/R/" + id, room);
-        setServerValue("push/I/" + ben.uid + "/" + id,
-                       recordJson(PushMessage{"6", "s" + id, "Somebody", "1", id, "4"}));
-        if (n % 50 == 49) wait(301); // until strangers may send a challenge again
+    auto room = serverValue("lobby/R/" + roomIdOf(asha));
+    for (int number = 0; number < 300; ++number) {
+        auto roomId = std::to_string(10'000'000 + number);
+        setServerValue("lobby/R/" + roomId, room);
+        sendChallengeFromStranger(number, ben, roomId);
+        if (number % 50 == 49) wait(SecondsBetweenStrangers + 1);
     }
     EXPECT_THAT(serverLog, Not(Contains(testing::HasSubstr("too many listeners"))));
 }
 
 TEST_F(ChallengesTest, ChallengeIsShownAtTheFriendsNextStart) {
-    for (bool isGone : {false, true}) {
-        SCOPED_TRACE(isGone);
-        auto asha = player(), ben = player(true);
+    for (bool isRoomClosed : {false, true}) {
+        SCOPED_TRACE(isRoomClosed);
+        auto asha = addPlayer(), ben = addPlayer(/*stores=*/true);
         ben.game.app.reset();
         challenge(asha, ben);
         wait(2);
-        if (isGone) press(asha, {"BackBtn"});
+        if (isRoomClosed) leaveRoom(asha);
+
         restart(ben.game);
         {
             Game::In in(ben.game);
             goToEmptyScene(SceneManager::splashSceneName);
         }
         signIn(ben.game);
-        auto back = atHome(ben.game);
+        openHome(ben.game);
         {
             Game::In in(ben.game);
-            ASSERT_NE(findScreen<ChallengePopup>() != nullptr, isGone)
-                << "no popup for a room that is closed";
+            ASSERT_EQ(findScreen<ChallengePopup>() != nullptr, !isRoomClosed);
         }
-        if (isGone) continue;
-        press(back, {"CommonPopup.YesBtn"});
+        if (isRoomClosed) continue;
+        pressButtons(ben, {"CommonPopup.YesBtn"});
         wait(3);
-        EXPECT_TRUE(areTogether(asha, back));
+        EXPECT_TRUE(areTogether(asha, ben));
     }
 }
 
 TEST_F(ChallengesTest, CardStaysOpenWhileThePlayerBuysCoins) {
-    auto asha = player(), ben = player();
-    setServerValue("default/Y/" + ben.uid + "/m/c", 400);
+    constexpr int Fee = 2000;
+    auto asha = addPlayer(), ben = addPlayer();
+    setCoinsOnServer(ben.uid, Fee / 5);
     challenge(asha, ben);
     wait(2);
-    answer(ben, &BuddyRequestPopup::Accept);
-    EXPECT_TRUE(card(ben));
+    acceptCard(ben);
+    EXPECT_TRUE(openCard(ben));
     EXPECT_FALSE(lobby(ben));
-    setServerValue("default/Y/" + ben.uid + "/m/c", 4000);
+
+    setCoinsOnServer(ben.uid, 2 * Fee);
     wait(1);
-    press(ben, {"BuddyRequestPopup.Accept"});
-    EXPECT_LT(until([&] { return areTogether(asha, ben); }), 5);
+    pressButtons(ben, {"BuddyRequestPopup.Accept"});
+    EXPECT_LT(secondsUntil([&] { return areTogether(asha, ben); }), 5);
 }
 
 // Two players challenge each other at the same time. When one of them accepts, both must be in the same room.
 TEST_F(ChallengesTest, PlayersWhoChallengeEachOtherMeet) {
-    auto asha = player(), ben = player();
-    for (auto& [one, other] : {std::pair(&asha, &ben), std::pair(&ben, &asha)}) {
-        Game::In in(one->game);
-        find<FriendMatches>()->ChallengeTo({other->uid, "Somebody"});
+    auto asha = addPlayer(), ben = addPlayer();
+    for (auto& [challenger, friendly] : {std::pair(&asha, &ben), std::pair(&ben, &asha)}) {
+        Game::In in(challenger->game);
+        find<FriendMatches>()->ChallengeTo({friendly->uid, "Somebody"});
     }
     wait(0.5);
-    for (auto* one : {&asha, &ben}) press(*one, {"CarromBWBtn"});
-    for (auto* one : {&asha, &ben}) {
-        Game::In in(one->game);
+    for (auto* player : {&asha, &ben}) pressButtons(*player, {"CarromBWBtn"});
+    for (auto* player : {&asha, &ben}) { // in the same frame
+        Game::In in(player->game);
         EXPECT_TRUE(dynamic_cast<Button&>(Driver(app()).control("SelectBid.playBtn")).press());
     }
     wait(3);
     ASSERT_TRUE(lobby(asha) && lobby(ben));
-    ASSERT_TRUE(card(asha) && card(ben));
-    answer(ben, &BuddyRequestPopup::Accept);
-    EXPECT_LT(until([&] { return areTogether(asha, ben); }), 5);
-    EXPECT_FALSE(card(asha));
-    EXPECT_THAT(ben.told, Not(Contains("Try_After_sometime")));
+    ASSERT_TRUE(openCard(asha) && openCard(ben));
+
+    acceptCard(ben);
+    EXPECT_LT(secondsUntil([&] { return areTogether(asha, ben); }), 5);
+    EXPECT_FALSE(openCard(asha));
+    EXPECT_THAT(ben.toasts, Not(Contains("Try_After_sometime")));
 }
 
 TEST_F(ChallengesTest, ChallengeAppearsInEverySceneExceptAnOnlineMatch) {
-    auto asha = player(), ben = player(), cleo = player();
-    for (auto* friendly : {&asha, &cleo}) introduce(ben, *friendly);
+    auto asha = addPlayer(), ben = addPlayer(), cleo = addPlayer();
+    for (auto* friendly : {&asha, &cleo}) addRecentPlayer(ben, *friendly); // otherwise, they are strangers
     for (auto* scene : {SceneManager::levelSceneName, SceneManager::localMatchSceneName}) {
         SCOPED_TRACE(scene);
-        goTo(ben, scene);
+        openScene(ben, scene);
         challenge(asha, ben);
         wait(2);
-        answer(ben, &BuddyRequestPopup::Decline);
-        goTo(asha, SceneManager::maineMenuSceneName2);
+        declineCard(ben);
+        openScene(asha, SceneManager::maineMenuSceneName2);
         wait(1);
     }
+
+    // Ben waits in the lobby of Asha's room, and sees Cleo's challenge until the match begins.
     challenge(asha, ben);
     wait(2);
-    answer(ben, &BuddyRequestPopup::Accept);
-    until([&] { return areTogether(asha, ben); });
+    acceptCard(ben);
+    waitUntil([&] { return areTogether(asha, ben); });
     challenge(cleo, ben);
     wait(2);
-    EXPECT_TRUE(card(ben));
-    press(asha, {"startBtn"});
-    until([&] { return ben.game.app->find<MatchHud>(); });
-    EXPECT_FALSE(card(ben)) << "accepting would end a match that was paid for";
-    goTo(cleo, SceneManager::maineMenuSceneName2);
+    EXPECT_TRUE(openCard(ben));
+    pressButtons(asha, {"startBtn"});
+    waitUntil([&] { return ben.game.app->find<MatchHud>(); });
+    EXPECT_FALSE(openCard(ben)) << "accepting would end a match that was paid for";
+
+    // During the match, he sees no challenges, but friend requests.
+    openScene(cleo, SceneManager::maineMenuSceneName2);
     wait(1);
     challenge(cleo, ben);
     wait(2);
-    EXPECT_FALSE(card(ben));
+    EXPECT_FALSE(openCard(ben));
     Game::In in(cleo.game);
     find<BuddyRequests>()->Send_Buddy_Request(ben.uid, "", "", {});
     wait(2);
-    ASSERT_TRUE(card(ben));
-    EXPECT_EQ(card(ben)->what.get(), FriendNotification::Kind::BuddyRequest);
+    ASSERT_TRUE(openCard(ben));
+    EXPECT_EQ(openCard(ben)->what.get(), FriendNotification::Kind::BuddyRequest);
 }
 
 // Ben declines an invitation to Asha's team, and accepts the next one. Then he must be Asha's partner.
 TEST_F(ChallengesTest, FriendsCanBeInvitedAgainAfterTheyDeclined) {
-    auto asha = player(), ben = player(), cleo = player();
-    introduce(asha, ben);
-    introduce(ben, asha);
-    introduce(asha, cleo);
-    setServerValue("default/Y/" + ben.uid + "/m/c", 12'000);
-    {
-        Game::In in(asha.game);
-        block(cleo.uid, true);
-        auto match = PrivateModeManager::matchSettings(Room::Teams);
-        match.Selected_BetID = Bet;
-        match.RoomId = "12345678";
-        privateModeManager().CreateBtn_OnClick(match, {});
-        wait(1);
-    }
+    auto asha = addPlayer(), ben = addPlayer(), cleo = addPlayer();
+    addRecentPlayer(asha, ben);
+    addRecentPlayer(ben, asha);
+    addRecentPlayer(asha, cleo);
+    setCoinsOnServer(ben.uid, 12'000);
     Game::In in(asha.game);
-    auto call = [&] {
-        press(asha, {"partnerUI.BTN_invite"});
+    block(cleo.uid, true);
+    createRoom(asha, Room::Teams, "12345678");
+
+    auto inviteBen = [&] {
+        pressButtons(asha, {"partnerUI.BTN_invite"});
         auto& friends = openScreen<InvitePopup>().friends;
         ASSERT_EQ(friends.size(), 1u) << "blocked players aren't listed";
         wait(1);
         EXPECT_EQ(friends[0].coins.text(), "12,000") << "the list shows the current coins";
         EXPECT_EQ(friends[0].presence.get(), FriendRow::Presence::There);
-        SignInWorld::press(friends[0].actionBtn, 1);
+        press(friends[0].actionBtn, 1);
         EXPECT_FALSE(findScreen<InvitePopup>());
     };
-    call();
-    call();
-    EXPECT_THAT(asha.told, Contains("You_have_already_sent_challenge_to_this_user_Friend"));
-    answer(ben, &BuddyRequestPopup::Decline);
-    call();
-    answer(ben, &BuddyRequestPopup::Accept);
-    until([&] { return lobby(ben); });
+    inviteBen();
+    inviteBen();
+    EXPECT_THAT(asha.toasts, Contains("You_have_already_sent_challenge_to_this_user_Friend"));
+    declineCard(ben);
+    inviteBen();
+    acceptCard(ben);
+    waitUntil([&] { return lobby(ben); });
     wait(1);
     EXPECT_EQ(lobby(asha)->partnerUI.uid, ben.uid);
-    SignInWorld::press(lobby(asha)->opponentUI.BTN_invite);
+    press(lobby(asha)->opponentUI.BTN_invite);
     EXPECT_FALSE(openScreen<InvitePopup>().friends[0].shown()) << "players in the lobby aren't listed";
 }
 
 TEST_F(ChallengesTest, FirstOfTwoInvitedFriendsGetsTheSeat) {
-    auto asha = player(), ben = player(), cleo = player();
-    for (auto* friendly : {&ben, &cleo}) introduce(asha, *friendly);
-    auto makeRoom = [&](const char* id) {
-        Game::In in(asha.game);
-        auto match = PrivateModeManager::matchSettings(Room::Duel);
-        match.Selected_BetID = Bet;
-        match.RoomId = id;
-        privateModeManager().CreateBtn_OnClick(match, {});
-        wait(1);
-    };
-    makeRoom("12345678");
+    auto asha = addPlayer(), ben = addPlayer(), cleo = addPlayer();
+    for (auto* friendly : {&ben, &cleo}) addRecentPlayer(asha, *friendly);
+    createRoom(asha, Room::Duel, "12345678");
     {
         Game::In in(asha.game);
         for (auto* friendly : {&ben, &cleo}) inviteToRoom({friendly->uid, "Somebody"});
     }
     wait(2);
-    ASSERT_TRUE(card(cleo));
-    answer(ben, &BuddyRequestPopup::Accept);
-    EXPECT_LT(until([&] { return areTogether(asha, ben); }), 5);
-    EXPECT_FALSE(card(cleo));
+    ASSERT_TRUE(openCard(cleo));
+    acceptCard(ben);
+    EXPECT_LT(secondsUntil([&] { return areTogether(asha, ben); }), 5);
+    EXPECT_FALSE(openCard(cleo));
     EXPECT_FALSE((Game::In(asha.game), isInvited(cleo.uid))) << "the invitation has ended";
-    press(asha, {"BackBtn"});
+
+    // In Asha's next room, she can invite Cleo again at once, but not Ben, who is still in the first room.
+    leaveRoom(asha);
     wait(1);
-    makeRoom("87654321");
-    press(asha, {"opponentUI.BTN_invite"});
+    createRoom(asha, Room::Duel, "87654321");
+    pressButtons(asha, {"opponentUI.BTN_invite"});
     Game::In in(asha.game);
     for (auto& row : openScreen<InvitePopup>().friends) EXPECT_EQ(row.actionBtn.press(), row.uid == cleo.uid);
 }
 
 TEST_F(ChallengesTest, UnansweredInvitationsAreReportedOneByOne) {
-    auto asha = player(), ben = player(), cleo = player(), dan = player();
+    auto asha = addPlayer(), ben = addPlayer(), cleo = addPlayer(), dan = addPlayer();
+    createRoom(asha, Room::Teams, "12345678");
     Game::In in(asha.game);
-    auto match = PrivateModeManager::matchSettings(Room::Teams);
-    match.Selected_BetID = Bet;
-    match.RoomId = "12345678";
-    privateModeManager().CreateBtn_OnClick(match, {});
-    wait(1);
     for (auto* friendly : {&ben, &cleo, &dan}) inviteToRoom({friendly->uid, "Somebody"});
-    auto reminders = [&] {
-        return std::ranges::count(asha.told, "X_has_not_accepted_the_challenge_as_yet_FirebaseHelper");
-    };
+    auto reports = [&] { return std::ranges::count(asha.toasts, HasNotAnswered); };
     wait(44);
-    EXPECT_EQ(reminders(), 0);
-    for (int told : {1, 2, 3}) {
-        wait(told == 1 ? 2 : 3);
-        EXPECT_EQ(reminders(), told);
-    }
+    EXPECT_EQ(reports(), 0);
+    wait(2);
+    EXPECT_EQ(reports(), 1) << "45 seconds after the invitations";
+    wait(3);
+    EXPECT_EQ(reports(), 2) << "later, so that the player can read each message";
+    wait(3);
+    EXPECT_EQ(reports(), 3);
 }
 
 TEST_F(ChallengesTest, FriendWhoComesOnlineIsShownAndCanBeChallenged) {
-    auto ben = player(), cleo = player();
-    setServerValue("documents/T/asha", {{"t", "hers"}});
-    setServerValue("documents/T/" + cleo.uid, {{"t", "hers"}});
-    setServerValue("buddy/B/" + ben.uid, {{"asha", 1}, {cleo.uid, 1}});
-    setServerValue("default/E/asha", {{"n", "Asha"}, {"a", "3"}});
+    using enum FriendNotification::Kind;
+    constexpr int AtHome = ConstantsMp::PRESENCE_AT_HOME, InAMatch = ConstantsMp::PRESENCE_IN_A_MATCH;
+    auto ben = addPlayer(), cleo = addPlayer();
+    auto asha = addAbsentPlayer();
+    for (auto& uid : {asha, cleo.uid}) setServerValue("documents/T/" + uid, {{"t", "token for messages"}});
+    setFriends(ben, {asha, cleo.uid});
     wait(15);
-    EXPECT_FALSE(card(ben)) << "Cleo was already online";
-    EXPECT_EQ(serverValue("push/I/asha").size(), 1u) << "the friend is notified that the player is online";
-    setServerValue("presence/P/asha", 1);
+    EXPECT_FALSE(openCard(ben)) << "Cleo was already online";
+    EXPECT_EQ(serverValue("push/I/" + asha).size(), 1u) << "a message tells Asha that Ben is online";
+    setPresence(asha, AtHome);
     wait(1);
-    ASSERT_TRUE(card(ben));
-    EXPECT_EQ(card(ben)->what.get(), FriendNotification::Kind::OnlineStatus);
-    EXPECT_NEAR(until([&] { return !card(ben); }), 4, 1);
+    ASSERT_TRUE(openCard(ben));
+    EXPECT_EQ(openCard(ben)->what.get(), OnlineStatus);
+    EXPECT_NEAR(secondsUntil([&] { return !openCard(ben); }), 4, 1) << "the card closes by itself";
 
     // In every scene, a card tells Ben when his friend Asha comes online. The card closes when she goes
     // offline or starts a match.
-    goTo(ben, SceneManager::levelSceneName);
-    for (int presence : {2, 0}) {
-        setServerValue("presence/P/asha", presence);
+    openScene(ben, SceneManager::levelSceneName);
+    for (int presence : {InAMatch, OwnPresence::Away}) {
+        SCOPED_TRACE(presence);
+        setPresence(asha, presence);
         wait(1);
-        EXPECT_FALSE(card(ben));
-        setServerValue("presence/P/asha", 1);
+        EXPECT_FALSE(openCard(ben));
+        setPresence(asha, AtHome);
         wait(1);
-        EXPECT_TRUE(card(ben)) << presence;
+        EXPECT_TRUE(openCard(ben));
     }
-    answer(ben, &BuddyRequestPopup::Accept);
-    press(ben, {"CarromBWBtn"});
+    acceptCard(ben); // challenges Asha
+    pressButtons(ben, {"CarromBWBtn"});
     Game::In in(ben.game);
     EXPECT_TRUE(findScreen<SelectBid>());
     EXPECT_EQ(SceneManager::GetCurrentSceneName(), SceneManager::levelSceneName);
 
     // While a match's result is open, the player can't send challenges, but can accept them.
-    goTo(ben, SceneManager::onlineMatchSceneName1);
-    setServerValue("presence/P/asha", 2);
+    openScene(ben, SceneManager::onlineMatchSceneName1);
+    setPresence(asha, InAMatch);
     wait(1);
     userPrefs().IsGameRunning = false;
-    setServerValue("presence/P/asha", 1);
+    setPresence(asha, AtHome);
     wait(1);
-    EXPECT_FALSE(card(ben));
+    EXPECT_FALSE(openCard(ben));
     challenge(cleo, ben);
     wait(2);
-    EXPECT_TRUE(card(ben));
+    EXPECT_TRUE(openCard(ben));
 }
 
+// Asha's app must load her friends at the social network again when one of them joins the game. Otherwise,
+// only the first of these challenges would be shown, because strangers' challenges are limited.
 TEST_F(ChallengesTest, NewSocialFriendIsNotTreatedAsAStranger) {
-    auto asha = atHome(signedInPlayer(Asha));
-    for (auto* id : {Ravi, "7000003"}) {
-        auto newcomer = player();
-        SCOPED_TRACE(id);
-        setServerValue("buddy/B/" + newcomer.uid, {{"somebody", 1}});
+    constexpr const char* Lena = "7000003"; // Ravi and Lena are Asha's friends at the social network
+    auto asha = openHome(signedInPlayer(Asha));
+    for (auto* socialId : {Ravi, Lena}) {
+        SCOPED_TRACE(socialId);
+        auto newcomer = addPlayer();
+        // The newcomer's app tells this friend that the player is online. After the sign-in, it must also
+        // tell Asha.
+        setFriends(newcomer, {"somebody"});
         wait(15);
         {
             Game::In in(newcomer.game);
-            EXPECT_TRUE(logIn(id).last());
+            EXPECT_TRUE(logIn(socialId).last());
         }
         wait(16);
         challenge(newcomer, asha);
         wait(1);
-        answer(asha, &BuddyRequestPopup::Decline);
+        declineCard(asha);
     }
 }
 
 TEST_F(ChallengesTest, ChallengePausesAMatchAgainstTheComputer) {
-    auto ben = player();
-    setServerValue("buddy/B/" + ben.uid, {{"asha", 1}});
-    setServerValue("default/E/asha", {{"n", "Asha"}, {"a", "3"}});
+    auto ben = addPlayer();
+    auto asha = addAbsentPlayer();
+    setFriends(ben, {asha});
     wait(15);
     Game::In in(ben.game);
     sceneManager().startMatch({.GameType = GameTypeEnum::COMPUTER});
-    until([] { return find<GameManager>() && !find<GameManager>()->timer.isTimerPaused; });
-    setServerValue("presence/P/asha", 1);
+    waitUntil([] { return find<GameManager>() && !find<GameManager>()->timer.isTimerPaused; });
+    auto secondsLeft = [] { return find<GameManager>()->timer.timeLeftToPlay; };
+
+    // Ben's friend Asha comes online, and he challenges her. The turn's time stops while he chooses the bet.
+    setPresence(asha, ConstantsMp::PRESENCE_AT_HOME);
     wait(1);
-    answer(ben, &BuddyRequestPopup::Accept);
-    double left = find<GameManager>()->timer.timeLeftToPlay;
-    press(ben, {"CarromBWBtn"});
+    acceptCard(ben);
+    const double secondsBefore = secondsLeft();
+    pressButtons(ben, {"CarromBWBtn"});
     wait(40);
     ASSERT_TRUE(findScreen<SelectBid>());
 
+    // It also stops while he buys coins for a bet that he can't pay.
     EXPECT_FALSE(requireFee(onlineStats().totalCoins + 1));
     wait(1);
-    auto& card = openScreen<ShopCard>();
-    auto before = card.balance.text();
-    SignInWorld::press(card.shopItem[0].shopItemButton, 0.5);
-    SignInWorld::press(openScreen<TestStorePage>().buyBtn, 1.5);
-    EXPECT_NE(card.balance.text(), before) << "the card shows the new coins";
+    auto& shop = openScreen<ShopCard>();
+    auto balanceBefore = shop.balance.text();
+    press(shop.shopItem[0].shopItemButton, 0.5);
+    press(openScreen<TestStorePage>().buyBtn, 1.5);
+    EXPECT_NE(shop.balance.text(), balanceBefore) << "the card shows the new coins";
     wait(1.5);
     EXPECT_FALSE(findScreen<ShopCard>());
-    EXPECT_NEAR(find<GameManager>()->timer.timeLeftToPlay, left, 0.3);
-    press(ben, {"SelectBid.closeBtn"});
+    EXPECT_NEAR(secondsLeft(), secondsBefore, 0.3);
+
+    pressButtons(ben, {"SelectBid.closeBtn"});
     wait(5);
-    EXPECT_LT(find<GameManager>()->timer.timeLeftToPlay, left - 4);
+    EXPECT_LT(secondsLeft(), secondsBefore - 4) << "the match continues";
 }
 
 } // namespace

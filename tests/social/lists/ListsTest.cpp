@@ -1,5 +1,7 @@
 #include "backend/hub/OwnPresence.h"
 #include "backend/login/SignInWorld.h"
+#include "records/BuddyRequest.h"
+#include "records/PurchaseableItems.h"
 #include "rules/ConstantsMp.h"
 #include "shared/prefs/SocialPrefs.h"
 #include "shell/SceneManager.h"
@@ -12,32 +14,59 @@ using enum FriendList;
 
 namespace {
 
-constexpr const char* Anybody = "Ann, \"the\" {Queen}; 日本 نور";
-
+/// Fixture with players and their lists of friends, received requests and recently met players.
 struct SocialListsTest : SignInWorld {
-    static SocialLists& of(Game& game) { return *game.app->find<SocialLists>(); }
-    static std::vector<std::string> ids(Game& game, FriendList which) {
+    using Names = std::vector<std::pair<std::string, std::string>>;
+
+    static constexpr int Away = OwnPresence::Away, AtHome = ConstantsMp::PRESENCE_AT_HOME,
+                         InAMatch = ConstantsMp::PRESENCE_IN_A_MATCH;
+
+    static SocialLists& listsOf(Game& game) { return *game.app->find<SocialLists>(); }
+    /// Returns the user ids in one of the lists, in their order.
+    static std::vector<std::string> uids(Game& game, FriendList which) {
         std::vector<std::string> all;
-        for (auto& [uid, info] : of(game).list(which)) all.push_back(uid);
+        for (auto& [uid, info] : listsOf(game).list(which)) all.push_back(uid);
         return all;
     }
-    static std::vector<std::pair<std::string, std::string>> names(Game& game, FriendList which) {
-        std::vector<std::pair<std::string, std::string>> all;
-        for (auto& [uid, info] : of(game).list(which)) all.emplace_back(uid, info.name);
+    /// Returns the user ids and names in one of the lists.
+    static Names names(Game& game, FriendList which) {
+        Names all;
+        for (auto& [uid, info] : listsOf(game).list(which)) all.emplace_back(uid, info.name);
         return all;
     }
-    void name(Game& game, const std::string& name) { setServerValue("default/E/" + game.uid() + "/n", name); }
-    void meet(Game& game, const std::vector<std::string>& players) {
+    void setName(Game& game, const std::string& name) {
+        setServerValue("default/E/" + game.uid() + "/n", name);
+    }
+    void addFriend(Game& game, const std::string& uid) {
+        auto timeOfAcceptance = utc; // determines the order of the list
+        setServerValue("buddy/B/" + game.uid() + "/" + uid, timeOfAcceptance);
+    }
+    void addRequest(Game& receiver, const std::string& sender, const BuddyRequest& request) {
+        setServerValue("buddy/N/" + receiver.uid() + "/" + sender, recordJson(request));
+    }
+    void removeRequest(Game& receiver, const std::string& sender) {
+        setServerValue("buddy/N/" + receiver.uid() + "/" + sender, nullptr);
+    }
+    /// Adds recent players, as after matches with them.
+    void meet(Game& game, const std::vector<std::string>& uids) {
         Game::In in(game);
-        for (auto& uid : players) of(game).Manage_RecentPlayer(uid, {.name = "name of " + uid});
+        for (auto& uid : uids) listsOf(game).Manage_RecentPlayer(uid, {.name = "name of " + uid});
     }
-    void allow(Game& game, int recent) {
-        setServerValue("default/Y/" + game.uid() + "/P/sf",
-                       {{"bb", 0}, {"br", 0}, {"fb", 10}, {"fr", recent}});
-        wait(0.5);
+    void signInAsAnotherGuest(Game& game) {
+        Game::In in(game);
+        accountSession().signOutUser();
+        accountSession().playAsGuest({});
+        wait(2);
+    }
+    /// Signs in on a device that was used with another account.
+    void switchAccount(Game& game, const std::string& socialId) {
+        Game::In in(game);
+        accountSession().signOutUser();
+        wait(1);
+        logIn(socialId, 4);
     }
     /// Runs frames until `isSo` returns true. Returns the seconds until then, or 60 after a timeout.
-    double until(const std::function<bool()>& isSo) {
+    double secondsUntil(const std::function<bool()>& isSo) {
         double passed = 0;
         for (; !isSo() && passed < 60; passed += Frame) frame();
         return passed;
@@ -49,166 +78,164 @@ struct SocialListsTest : SignInWorld {
 TEST_F(SocialListsTest, PresenceIgnoresShortDisconnections) {
     auto &asha = guest(), &ben = guest(true);
     auto bensId = ben.uid();
-    Json buddies;
-    for (int i = 0; i < 99; ++i) buddies["friend" + std::to_string(i)] = 1;
-    buddies[bensId] = 1;
-    setServerValue("buddy/B/" + asha.uid(), buddies);
-    auto presence = [&] { return of(asha).presenceOf(bensId); };
-    EXPECT_LT(until([&] { return presence() == 1; }), 1);
+    for (int number = 0; number < 99; ++number) addFriend(asha, "friend" + std::to_string(number));
+    addFriend(asha, bensId);
+    auto presence = [&] { return listsOf(asha).presenceOf(bensId); };
+    EXPECT_LT(secondsUntil([&] { return presence() == AtHome; }), 1);
 
     auto seen = std::make_shared<std::set<int>>();
-    of(asha).onChange.connect(&of(asha), [=](auto) { seen->insert(presence()); });
+    listsOf(asha).onChange.connect(&listsOf(asha), [=](auto) { seen->insert(presence()); });
     ben.connector().isOffline = true;
     wait(5);
     ben.connector().isOffline = false;
     wait(35);
-    EXPECT_EQ(presence(), 1);
-    EXPECT_FALSE(seen->contains(0));
+    EXPECT_EQ(presence(), AtHome);
+    EXPECT_FALSE(seen->contains(Away));
 
     // After a long disconnection, the friend is shown as offline. After the reconnect, the friend is shown as
     // online again.
     ben.connector().isOffline = true;
-    EXPECT_NEAR(until([&] { return presence() == 0; }), 30, 15);
+    EXPECT_NEAR(secondsUntil([&] { return presence() == Away; }), 30, 15);
     ben.connector().isOffline = false;
-    EXPECT_LT(until([&] { return presence() == 1; }), 15);
+    EXPECT_LT(secondsUntil([&] { return presence() == AtHome; }), 15);
 
+    // The friend ends the game, and starts it again.
     ben.app.reset();
-    EXPECT_LT(until([&] { return presence() == 0; }), 1);
+    EXPECT_LT(secondsUntil([&] { return presence() == Away; }), 1);
     restart(ben);
     {
         Game::In in(ben);
         accountSession().resumeSignIn();
     }
-    until([&] { return serverValue("presence/P/" + bensId) == 1; });
-    EXPECT_LT(until([&] { return presence() == 1; }), 1);
+    secondsUntil([&] { return presenceOnServer(bensId) == AtHome; });
+    EXPECT_LT(secondsUntil([&] { return presence() == AtHome; }), 1);
+
+    // The player who looks at the list loses the connection.
     asha.connector().isOffline = true;
-    EXPECT_LT(until([&] { return presence() == 0; }), 30) << "presence is unknown while offline";
+    EXPECT_LT(secondsUntil([&] { return presence() == Away; }), 30) << "presence is unknown while offline";
     asha.connector().isOffline = false;
-    EXPECT_LT(until([&] { return presence() == 1; }), 15);
-    for (auto& line : serverLog) EXPECT_EQ(line.find("listen refused"), line.npos) << line;
+    EXPECT_LT(secondsUntil([&] { return presence() == AtHome; }), 15);
+    for (auto& line : serverLog)
+        EXPECT_EQ(line.find("listen refused"), line.npos) << line << ", because of too many listeners";
 }
 
 TEST_F(SocialListsTest, PresenceIsRightAfterRepeatedDisconnections) {
     auto& ben = guest();
+    // The next disconnection begins a few frames after the reconnect, while the app publishes its presence.
     for (int frames = 1; frames < 8; ++frames) {
         SCOPED_TRACE(frames);
-        for (double seconds : {frames * Frame, 2.0}) {
+        for (double secondsOnline : {frames * Frame, 2.0}) {
             ben.connector().isOffline = true;
             wait(40);
             ben.connector().isOffline = false;
-            wait(seconds);
+            wait(secondsOnline);
         }
-        EXPECT_EQ(serverValue("presence/P/" + ben.uid()), 1);
+        EXPECT_EQ(presenceOnServer(ben.uid()), AtHome);
     }
 }
 
 TEST_F(SocialListsTest, SignOutClearsPresenceAndFriends) {
     auto &asha = guest(), &ben = guest();
-    auto before = ben.uid();
-    setServerValue("buddy/B/" + asha.uid(), {{before, 1}});
-    setServerValue("buddy/B/" + before, {{asha.uid(), 1}});
+    auto bensFirstId = ben.uid();
+    addFriend(asha, bensFirstId);
+    addFriend(ben, asha.uid());
     meet(ben, {"carl"});
     wait(1);
-    ASSERT_EQ(of(asha).presenceOf(before), 1);
-    ASSERT_THAT(ids(ben, Buddies), ElementsAre(asha.uid()));
-    {
-        Game::In in(ben);
-        accountSession().signOutUser();
-        accountSession().playAsGuest({});
-    }
-    wait(2);
-    EXPECT_EQ(of(asha).presenceOf(before), 0);
-    ASSERT_NE(ben.uid(), before);
-    for (auto which : {Buddies, Recent}) EXPECT_THAT(ids(ben, which), IsEmpty());
-    EXPECT_EQ(serverValue("buddy/R/" + ben.uid()), nullptr);
+    ASSERT_EQ(listsOf(asha).presenceOf(bensFirstId), AtHome);
+    ASSERT_THAT(uids(ben, Buddies), ElementsAre(asha.uid()));
+
+    signInAsAnotherGuest(ben);
+    EXPECT_EQ(listsOf(asha).presenceOf(bensFirstId), Away);
+    ASSERT_NE(ben.uid(), bensFirstId);
+    for (auto which : {Buddies, Recent}) EXPECT_THAT(uids(ben, which), IsEmpty());
+    auto recentPlayersOnServer = serverValue("buddy/R/" + ben.uid());
+    EXPECT_EQ(recentPlayersOnServer, nullptr);
 }
 
 TEST_F(SocialListsTest, PlayerIsOnlineUntilBothDevicesAreOffline) {
     auto &phone = signedInPlayer(Asha), &tablet = guest();
-    {
-        Game::In in(tablet);
-        accountSession().signOutUser();
-        wait(1);
-        logIn(Asha, 4);
-    }
+    switchAccount(tablet, Asha);
     auto uid = phone.uid();
     ASSERT_EQ(tablet.uid(), uid);
     {
         Game::In in(phone);
-        ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
+        ownPresence().Current_Presence(InAMatch);
     }
     phone.connector().isOffline = true;
     wait(40);
-    EXPECT_EQ(serverValue("presence/P/" + uid), ConstantsMp::PRESENCE_AT_HOME);
+    EXPECT_EQ(presenceOnServer(uid), AtHome) << "as on the tablet";
     phone.connector().isOffline = false;
     wait(1);
-    EXPECT_EQ(serverValue("presence/P/" + uid), ConstantsMp::PRESENCE_IN_A_MATCH);
+    EXPECT_EQ(presenceOnServer(uid), InAMatch);
     phone.app.reset();
     wait(1);
-    EXPECT_EQ(serverValue("presence/P/" + uid), 1);
+    EXPECT_EQ(presenceOnServer(uid), AtHome);
     tablet.app.reset();
     wait(1);
-    EXPECT_EQ(serverValue("presence/P/" + uid), 0);
+    EXPECT_EQ(presenceOnServer(uid), Away);
 }
 
 TEST_F(SocialListsTest, HomeSetsThePresenceToNotInAMatch) {
     auto& asha = guest();
     Game::In in(asha);
-    ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
+    ownPresence().Current_Presence(InAMatch);
     sceneManager().GoToMainMenu();
     wait(1);
-    EXPECT_EQ(serverValue("presence/P/" + asha.uid()), ConstantsMp::PRESENCE_AT_HOME);
+    EXPECT_EQ(presenceOnServer(asha.uid()), AtHome);
 }
 
 // --- Lists from the server
 
 TEST_F(SocialListsTest, BuddiesAndRequestsAreStoredForOfflineStarts) {
+    const std::string anyCharacters = "Ann, \"the\" {Queen}; 日本 نور";
     auto &asha = guest(true), &ben = guest(), &carl = guest();
-    name(ben, Anybody);
-    name(carl, "Carl");
-    setServerValue("buddy/B/" + asha.uid(), {{ben.uid(), 1}});
-    setServerValue("buddy/N/" + asha.uid(), {{carl.uid(), {{"n", "Carl"}, {"a", "3"}, {"t", "1"}}},
-                                             {"asked by herself", {{"n", "Dora"}, {"a", "4"}, {"t", "2"}}}});
+    setName(ben, anyCharacters);
+    setName(carl, "Carl");
+    addFriend(asha, ben.uid());
+    addRequest(asha, carl.uid(), {.name = "Carl", .avatarId = "3", .type = BuddyRequest::Received});
+    addRequest(asha, "dora", {.name = "Dora", .avatarId = "4", .type = BuddyRequest::Sent});
     wait(1);
-    EXPECT_THAT(names(asha, Buddies), ElementsAre(Pair(ben.uid(), Anybody)));
-    EXPECT_THAT(names(asha, Requests), ElementsAre(Pair(carl.uid(), "Carl")));
+    EXPECT_THAT(names(asha, Buddies), ElementsAre(Pair(ben.uid(), anyCharacters)));
+    EXPECT_THAT(names(asha, Requests), ElementsAre(Pair(carl.uid(), "Carl"))) << "only received requests";
 
-    setServerValue("buddy/B/" + asha.uid() + "/" + carl.uid(),
-                   2); // the player has accepted on another device
-    setServerValue("buddy/N/" + asha.uid() + "/" + carl.uid(), nullptr);
+    // Asha accepts the request on another device.
+    addFriend(asha, carl.uid());
+    removeRequest(asha, carl.uid());
     wait(1);
-    auto buddies = ElementsAre(Pair(ben.uid(), Anybody), Pair(carl.uid(), "Carl"));
-    EXPECT_THAT(names(asha, Buddies), buddies);
-    EXPECT_THAT(ids(asha, Requests), IsEmpty());
+    auto bothFriends = ElementsAre(Pair(ben.uid(), anyCharacters), Pair(carl.uid(), "Carl"));
+    EXPECT_THAT(names(asha, Buddies), bothFriends);
+    EXPECT_THAT(uids(asha, Requests), IsEmpty());
     wait(4);
-    EXPECT_EQ(serverValue("default/Y/" + asha.uid() + "/P/sf/bc"), 2);
+    auto friendCountInProfile = serverValue("default/Y/" + asha.uid() + "/P/sf/bc");
+    EXPECT_EQ(friendCountInProfile, 2);
 
     restart(asha);
     asha.connector().isOffline = true;
     signIn(asha);
-    EXPECT_THAT(names(asha, Buddies), buddies);
+    EXPECT_THAT(names(asha, Buddies), bothFriends);
 }
 
 TEST_F(SocialListsTest, NewBuddyShowsCurrentCoins) {
     auto &asha = guest(), &ben = guest();
-    auto coins = "default/Y/" + ben.uid() + "/m/c";
-    auto shown = [&](FriendList which) { return of(asha).infoOf(which, ben.uid())->coins; };
-    setServerValue(coins, 700);
+    auto shownCoins = [&](FriendList which) { return listsOf(asha).infoOf(which, ben.uid())->coins; };
+    setCoinsOnServer(ben.uid(), 700);
     meet(asha, {ben.uid()});
     wait(1);
     {
         Game::In in(asha);
-        of(asha).refreshPlayer(ben.uid());
+        listsOf(asha).refreshPlayer(ben.uid());
     }
     wait(1);
-    ASSERT_EQ(shown(Recent), "700");
-    setServerValue(coins, 900);
-    setServerValue("buddy/N/" + asha.uid() + "/" + ben.uid(), {{"n", "Ben"}, {"a", "3"}, {"t", "1"}});
+    ASSERT_EQ(shownCoins(Recent), "700");
+
+    // Ben's coins change before Asha accepts his friend request.
+    setCoinsOnServer(ben.uid(), 900);
+    addRequest(asha, ben.uid(), {.name = "Ben", .avatarId = "3", .type = BuddyRequest::Received});
     wait(1);
-    setServerValue("buddy/B/" + asha.uid() + "/" + ben.uid(), 1);
-    setServerValue("buddy/N/" + asha.uid() + "/" + ben.uid(), nullptr);
+    addFriend(asha, ben.uid());
+    removeRequest(asha, ben.uid());
     wait(1);
-    EXPECT_EQ(shown(Buddies), "900");
+    EXPECT_EQ(shownCoins(Buddies), "900");
 }
 
 // --- Recent players
@@ -217,15 +244,18 @@ TEST_F(SocialListsTest, OldestRecentPlayersAreRemovedOnceTheLimitIsKnown) {
     auto& asha = guest(true);
     {
         Game::In in(asha);
-        SocialClass::CanAdd_Recent_Count = 0;
+        SocialClass::CanAdd_Recent_Count = 0; // the account's limit isn't loaded yet
         SocialClass::Max_Recent_Count = 2;
     }
     meet(asha, {"a", "b", "c", "d", "a", "e"});
-    EXPECT_THAT(ids(asha, Recent), ElementsAre("b", "c", "d", "a", "e"));
-    allow(asha, 4);
-    EXPECT_THAT(ids(asha, Recent), ElementsAre("c", "d", "a", "e"));
+    EXPECT_THAT(uids(asha, Recent), ElementsAre("b", "c", "d", "a", "e"));
+
+    setServerValue("default/Y/" + asha.uid() + "/P/sf",
+                   recordJson(SocialBuddies{.freeBuddies = 10, .freeRecentPlayers = 4}));
+    wait(0.5);
+    EXPECT_THAT(uids(asha, Recent), ElementsAre("c", "d", "a", "e"));
     meet(asha, {"f"});
-    EXPECT_THAT(ids(asha, Recent), ElementsAre("d", "a", "e", "f"));
+    EXPECT_THAT(uids(asha, Recent), ElementsAre("d", "a", "e", "f"));
 }
 
 TEST_F(SocialListsTest, NewDeviceLoadsTheRecentPlayersOfItsAccount) {
@@ -235,10 +265,7 @@ TEST_F(SocialListsTest, NewDeviceLoadsTheRecentPlayersOfItsAccount) {
     auto& tablet = signedInPlayer(Ravi); // the account on this device has met other players
     meet(tablet, {"c"});
     wait(1);
-    Game::In in(tablet);
-    accountSession().signOutUser();
-    wait(1);
-    logIn(Asha, 4);
+    switchAccount(tablet, Asha);
     ASSERT_EQ(tablet.uid(), phone.uid());
     EXPECT_THAT(names(tablet, Recent), ElementsAre(Pair("a", "name of a"), Pair("b", "name of b")));
 }
@@ -247,19 +274,19 @@ TEST_F(SocialListsTest, NewDeviceLoadsTheRecentPlayersOfItsAccount) {
 
 TEST_F(SocialListsTest, SocialFriendsAreListedUntilTheSignOut) {
     auto& ravi = signedInPlayer(Ravi);
-    name(ravi, "Ravi the Great");
+    setName(ravi, "Ravi the Great");
     auto& asha = signedInPlayer(Asha);
     wait(2);
-    EXPECT_THAT(ids(asha, Social), ElementsAre(ravi.uid()))
+    EXPECT_THAT(uids(asha, Social), ElementsAre(ravi.uid()))
         << "the other friends have no account in the game";
-    EXPECT_EQ(of(asha).friendsOnline(), 1);
+    EXPECT_EQ(listsOf(asha).friendsOnline(), 1);
     Game::In in(asha);
-    of(asha).refreshPlayer(ravi.uid());
+    listsOf(asha).refreshPlayer(ravi.uid());
     wait(1);
     EXPECT_THAT(names(asha, Social), ElementsAre(Pair(ravi.uid(), "Ravi the Great")));
     facebook().logout();
     wait(1);
-    EXPECT_THAT(ids(asha, Social), IsEmpty());
+    EXPECT_THAT(uids(asha, Social), IsEmpty());
 }
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "matchui/result/SharingPhone.h"
 #include "platform/Json.h"
+#include "records/BuddyRequest.h"
 #include "server/account/OwnedAssets.h"
 #include "server/records/Change.h"
 #include "shared/session/Tutorials.h"
@@ -16,12 +17,12 @@
 
 namespace {
 
-void pass(double seconds) {
+void runAppFor(double seconds) {
     for (; seconds > 0; seconds -= 0.05) app().tick(0.05, 0);
 }
 
 /// Creates a player with an account. The name, coins, frame and presence depend on `number`.
-void make(Change& change, const std::string& uid, int number) {
+void createPlayer(Change& change, const std::string& uid, int number) {
     constexpr const char* Names[] = {"Sunnymorgan12345", "Ravi", "प्रिया शर्मा",
                                      "نور حداد",         "小明", "Lena Vogt"};
     constexpr int Frames[] = {77, 43, 44, 47, 48};
@@ -42,24 +43,27 @@ void openFriends(int count) {
     app().make<SharingPhone>();
     installServer(app(), "server/data");
     accountSession().resumeSignIn();
-    pass(2);
+    runAppFor(2);
     find<LocalConnector>()->server()->later([count, me = hub().getCurrentUserId()](Change& change) {
         for (int i = 0; i < count; ++i) {
             auto uid = "friend" + std::to_string(i);
-            make(change, uid, i);
+            createPlayer(change, uid, i);
             change.set({"buddy", "B", me, uid}, 1);
         }
-        make(change, "asker", 5);
-        if (count) change.set({"buddy", "N", me, "asker"}, {{"n", "Lena Vogt"}, {"a", "4"}, {"t", "1"}});
+        createPlayer(change, "asker", 5);
+        if (count)
+            change.set({"buddy", "N", me, "asker"},
+                       recordJson(BuddyRequest{
+                           .name = "Lena Vogt", .avatarId = "4", .type = BuddyRequest::Received}));
     });
-    pass(13);
+    runAppFor(13);
     friendNotifications().remove(FriendNotification::Kind::BuddyRequest,
                                  "asker"); // the friends' list shows the request
     userPrefs().TabNumber = TabNumber::Friends;
     app().scenes().load("MainMenu_NewUI");
-    pass(1);
+    runAppFor(1);
     find<FriendsPage>()->OnClick_Btn(int(Friends::Tab::Buddies));
-    pass(1);
+    runAppFor(1);
 }
 
 const ScreenRows friendsPageScreens{

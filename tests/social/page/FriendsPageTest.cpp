@@ -1,5 +1,7 @@
 #include "home/HomeWorld.h"
 #include "matchui/chooser/ChooseModePopUp.h"
+#include "records/AuthUser.h"
+#include "records/BuddyRequest.h"
 #include "rooms/friends/SelectBid.h"
 #include "server/account/Accounts.h"
 #include "server/records/Change.h"
@@ -13,160 +15,186 @@ using testing::ElementsAre;
 
 namespace {
 
-struct FriendsVisit : HomeWorld {
+/// Fixture with a guest who looks at the home screen's page of friends.
+struct FriendsPageTest : HomeWorld {
+    using Uids = std::vector<std::string>;
+
+    static constexpr int Away = OwnPresence::Away, AtHome = ConstantsMp::PRESENCE_AT_HOME,
+                         InAMatch = ConstantsMp::PRESENCE_IN_A_MATCH;
+
     /// Fake of the service that sends friend requests. It records each call and answers immediately.
-    struct Requests : Object, BuddyRequests {
-        Requests() { standIn<BuddyRequests>(*this); }
-        bool isRequestPending(const std::string& uid) const override { return asked == uid; }
+    struct FakeRequests : Object, BuddyRequests {
+        FakeRequests() { standIn<BuddyRequests>(*this); }
+        bool isRequestPending(const std::string& uid) const override { return lastReceiver == uid; }
         void Send_Buddy_Request(const std::string& uid, const std::string&, const std::string&,
                                 Reply<bool> sent) override {
-            asked = uid;
+            lastReceiver = uid;
             sent(true);
         }
         void Buddy_Request_Accept_Reject(const std::string& uid, bool accept, Reply<bool> done) override {
-            answered = uid + (accept ? " yes" : " no");
+            lastAnswer = (accept ? "accepted " : "declined ") + uid;
             done(true);
         }
-        std::string asked, answered;
+        std::string lastReceiver, lastAnswer;
     };
-    struct Cards : Object, PlayerCards {
-        Cards() { standIn<PlayerCards>(*this); }
-        void ShowCard(const CardSubject& whose) override { shown = whose.uid + " " + whose.name; }
-        std::string shown;
+    struct FakeCards : Object, PlayerCards {
+        FakeCards() { standIn<PlayerCards>(*this); }
+        void ShowCard(const CardSubject& whose) override { lastShown = whose.uid + ": " + whose.name; }
+        std::string lastShown;
     };
-    Requests& requests = app().make<Requests>();
-    Cards& cards = app().make<Cards>();
+    FakeRequests& requests = app().make<FakeRequests>();
+    FakeCards& cards = app().make<FakeCards>();
 
-    void befriend(const std::vector<std::string>& uids, const char* node = "B") {
-        Json all;
-        for (auto& uid : uids) all[uid] = {{"n", "name of " + uid}, {"a", "3"}, {"t", "1"}};
-        setServerValue("buddy/" + std::string(node) + "/" + game.uid(), all);
-        wait(0.5);
-    }
-    void come(const std::string& uid, int presence) {
+    void setFriends(const Uids& uids) { setPlayers("B", uids); }
+    void setReceivedRequests(const Uids& uids) { setPlayers("N", uids); }
+    void setPresence(const std::string& uid, int presence) {
         setServerValue("presence/P/" + uid, presence);
         wait(0.5);
     }
-    Friends& enter(double seconds = 2) {
+    Friends& openFriendsList(double thenSeconds = 2) {
         userPrefs().TabNumber = TabNumber::Friends;
-        visit(seconds);
+        visit(thenSeconds);
         page().OnlyBuddyList();
         return page();
     }
     static Friends& page() { return dynamic_cast<Friends&>(*home().tabViewScroll.page(TabNumber::Friends)); }
     /// Returns the ids of the players in the visible rows and in the rows next to them, from top to bottom.
-    static std::vector<std::string> order() {
-        std::map<double, std::string> byPlace;
+    static Uids listedPlayers() {
+        std::map<double, std::string> byPosition;
         for (auto& row : page().list.rows)
-            if (row.shown()) byPlace[row.top] = row.uid;
-        std::vector<std::string> all;
-        for (auto& [top, uid] : byPlace) all.push_back(uid);
+            if (row.shown()) byPosition[row.top] = row.uid;
+        Uids all;
+        for (auto& [top, uid] : byPosition) all.push_back(uid);
         return all;
     }
-    static FriendRow& row(const std::string& uid) {
+    static FriendRow& rowOf(const std::string& uid) {
         for (auto& row : page().list.rows)
             if (row.shown() && row.uid == uid) return row;
         throw std::runtime_error("there is no row of " + uid);
     }
+
+private:
+    void setPlayers(const std::string& listOnServer, const Uids& uids) {
+        Json all;
+        for (auto& uid : uids)
+            all[uid] = recordJson(
+                BuddyRequest{.name = "name of " + uid, .avatarId = "3", .type = BuddyRequest::Received});
+        setServerValue("buddy/" + listOnServer + "/" + game.uid(), all);
+        wait(0.5);
+    }
 };
 
-TEST_F(FriendsVisit, OnlineFriendsAreListedFirst) {
-    befriend({"a", "b", "c"});
-    befriend({"q", "r"}, "N");
-    enter();
+TEST_F(FriendsPageTest, OnlineFriendsAreListedFirst) {
+    setFriends({"asha", "ben", "cleo"});
+    setReceivedRequests({"rosa", "tom"});
+    openFriendsList();
     wait(0.5);
-    EXPECT_THAT(order(), ElementsAre("r", "q", "c", "b", "a"));
+    EXPECT_THAT(listedPlayers(), ElementsAre("tom", "rosa", "cleo", "ben", "asha"))
+        << "requests are above the friends";
 
-    const std::tuple<const char*, int, std::vector<std::string>> steps[] = {
-        {"a", 1, {"r", "q", "a", "c", "b"}}, {"b", 1, {"r", "q", "b", "a", "c"}},
-        {"a", 2, {"r", "q", "b", "a", "c"}}, // entering a match keeps the position
-        {"a", 1, {"r", "q", "a", "b", "c"}}, {"q", 1, {"q", "r", "a", "b", "c"}},
-        {"a", 0, {"q", "r", "b", "a", "c"}}, {"b", 2, {"q", "r", "b", "a", "c"}},
+    const struct {
+        const char* who;
+        int presence;
+        Uids listedPlayers;
+        const char* why;
+    } changes[] = {
+        {"asha", AtHome, {"tom", "rosa", "asha", "cleo", "ben"}, "online friends are above the others"},
+        {"ben", AtHome, {"tom", "rosa", "ben", "asha", "cleo"}, "the last one who came is the first"},
+        {"asha", InAMatch, {"tom", "rosa", "ben", "asha", "cleo"}, "entering a match keeps the position"},
+        {"asha", AtHome, {"tom", "rosa", "asha", "ben", "cleo"}, "asha is back"},
+        {"rosa", AtHome, {"rosa", "tom", "asha", "ben", "cleo"}, "requests are sorted, too"},
+        {"asha", Away, {"rosa", "tom", "ben", "asha", "cleo"}, "asha was online more recently than cleo"},
+        {"ben", InAMatch, {"rosa", "tom", "ben", "asha", "cleo"}, "entering a match keeps the position"},
     };
-    for (auto& [uid, presence, expected] : steps) {
-        come(uid, presence);
-        EXPECT_EQ(order(), expected) << uid << " " << presence;
+    for (auto& change : changes) {
+        setPresence(change.who, change.presence);
+        EXPECT_EQ(listedPlayers(), change.listedPlayers) << change.why;
     }
-    EXPECT_FALSE(row("b").actionBtn.shown()) << "no challenge for a friend in a match";
+    EXPECT_FALSE(rowOf("ben").actionBtn.shown()) << "no challenge for a friend in a match";
 }
 
-TEST_F(FriendsVisit, LongListCreatesOneRowPerFrame) {
-    std::vector<std::string> all;
-    for (int i = 100; i < 300; ++i) all.push_back("f" + std::to_string(i));
-    befriend(all);
-    enter(Frame);
-    for (size_t shown = order().size(); shown < 10; ++shown) {
-        EXPECT_LE(order().size(), shown + 1);
+TEST_F(FriendsPageTest, LongListCreatesOneRowPerFrame) {
+    Uids all;
+    for (int number = 100; number < 300; ++number) all.push_back("f" + std::to_string(number));
+    setFriends(all);
+    openFriendsList(Frame);
+    for (size_t rows = listedPlayers().size(); rows < 10; ++rows) {
+        EXPECT_LE(listedPlayers().size(), rows + 1);
         frame();
     }
     wait(1);
-    page().list.sight.slide(1200);
-    // Scrolls as fast as a finger can.
-    for (double at = 0; at < page().list.scroll.max; at += 7000 * Frame / 3) {
-        page().list.scroll.slide(at);
+
+    // Scrolls to the end as fast as a finger can.
+    auto& list = page().list;
+    const double height = 1200, rowHeight = 196, positionsPerSecond = 7000. / 3;
+    list.sight.slide(height);
+    for (double position = 0; position < list.scroll.max; position += positionsPerSecond * Frame) {
+        list.scroll.slide(position);
         frame();
     }
-    page().list.scroll.slide(page().list.scroll.max);
+    list.scroll.slide(list.scroll.max);
     wait(1);
-    EXPECT_EQ(order().back(), "f100");
-    EXPECT_EQ(row("f100").top, page().list.length - 196);
+    EXPECT_EQ(listedPlayers().back(), "f100");
+    EXPECT_EQ(rowOf("f100").top, list.length - rowHeight);
 }
 
-TEST_F(FriendsVisit, RowOpensTheCardAnswersRequestsAndChallenges) {
-    befriend({"a"});
-    befriend({"q"}, "N");
-    enter();
+TEST_F(FriendsPageTest, RowOpensTheCardAnswersRequestsAndChallenges) {
+    setFriends({"asha"});
+    setReceivedRequests({"rosa"});
+    openFriendsList();
     wait(0.5);
-    press(row("q").card, 0);
-    EXPECT_EQ(cards.shown, "q name of q");
-    press(row("q").AcceptBtn, 0.5);
-    EXPECT_EQ(requests.answered, "q yes");
-    press(row("q").RejectBtn, 0.5);
-    EXPECT_EQ(requests.answered, "q no");
+    press(rowOf("rosa").card, 0);
+    EXPECT_EQ(cards.lastShown, "rosa: name of rosa");
+    press(rowOf("rosa").AcceptBtn, 0.5);
+    EXPECT_EQ(requests.lastAnswer, "accepted rosa");
+    press(rowOf("rosa").RejectBtn, 0.5);
+    EXPECT_EQ(requests.lastAnswer, "declined rosa");
 
-    press(row("a").actionBtn);
+    press(rowOf("asha").actionBtn);
     press(openScreen<ChooseModePopUp>().panel1.CarromBWBtn);
     EXPECT_TRUE(findScreen<SelectBid>()) << "the bet is chosen before the challenge is sent";
 }
 
-TEST_F(FriendsVisit, RecentTabOffersRequestsOnlyToPossibleFriends) {
-    for (bool isMember : {false, true}) {
-        if (isMember) logIn(Asha);
+// Friend requests are possible between players who have signed in. Guests can only send them from the card.
+TEST_F(FriendsPageTest, RecentTabOffersRequestsOnlyToPossibleFriends) {
+    for (bool hasSignedIn : {false, true}) {
+        SCOPED_TRACE(hasSignedIn);
+        if (hasSignedIn) logIn(Asha);
         auto& lists = *find<SocialLists>();
-        lists.Manage_RecentPlayer("guest", {.name = "Guest", .isBuddy = "0"});
-        lists.Manage_RecentPlayer("member", {.name = "Member", .isBuddy = "1"});
+        lists.Manage_RecentPlayer("guest", {.name = "Guest", .isBuddy = AuthUser::Guest});
+        lists.Manage_RecentPlayer("member", {.name = "Member", .isBuddy = AuthUser::SocialNetwork});
         userPrefs().TabNumber = TabNumber::Friends;
         visit(2);
-        EXPECT_EQ(page().currentTab, isMember ? Friends::Tab::Social : Friends::Tab::Recent);
-        if (isMember) back(); // closes the welcome popup
-        press(page().tabs[2].btn, 1);
-        EXPECT_THAT(order(), ElementsAre("member", "guest")) << "the latest player is listed first";
-        EXPECT_FALSE(row("guest").asks);
-        EXPECT_EQ(row("member").asks, isMember) << "guests send requests from the card";
+        EXPECT_EQ(page().currentTab, hasSignedIn ? Friends::Tab::Social : Friends::Tab::Recent);
+        if (hasSignedIn) back(); // closes the welcome popup
+        press(page().tabs[size_t(Friends::Tab::Recent)].btn, 1);
+        EXPECT_THAT(listedPlayers(), ElementsAre("member", "guest")) << "the latest player is listed first";
+        EXPECT_FALSE(rowOf("guest").asks);
+        EXPECT_EQ(rowOf("member").asks, hasSignedIn);
     }
-    press(row("member").actionBtn, 1);
-    EXPECT_EQ(requests.asked, "member");
+    press(rowOf("member").actionBtn, 1);
+    EXPECT_EQ(requests.lastReceiver, "member");
 }
 
-TEST_F(FriendsVisit, EmptyListExplainsHowToAddFriendsOncePeopleWereMet) {
-    auto automatic = guest().uid(), person = guest().uid();
-    server->change([&](Change& change) { Accounts::makeAutomatic(change, automatic); });
-    for (auto [met, message] : {std::pair{automatic, "Friends_invite"}, {person, "Friends_add"}}) {
-        find<SocialLists>()->Manage_RecentPlayer(met, {.name = "Met"});
-        EXPECT_EQ(enter().infoPanel.message.term(), message);
-    }
+TEST_F(FriendsPageTest, EmptyListExplainsHowToAddFriendsOncePeopleWereMet) {
+    auto automaticPlayer = guest().uid(), person = guest().uid();
+    server->change([&](Change& change) { Accounts::makeAutomatic(change, automaticPlayer); });
+    find<SocialLists>()->Manage_RecentPlayer(automaticPlayer, {.name = "Met"});
+    EXPECT_EQ(openFriendsList().infoPanel.message.term(), "Friends_invite");
+    find<SocialLists>()->Manage_RecentPlayer(person, {.name = "Met"});
+    EXPECT_EQ(openFriendsList().infoPanel.message.term(), "Friends_add");
 }
 
-TEST_F(FriendsVisit, CounterOpensTheShopForMorePlaces) {
-    befriend({"a"});
-    enter();
+TEST_F(FriendsPageTest, CounterOpensTheShopForMorePlaces) {
+    setFriends({"asha"});
+    openFriendsList();
     EXPECT_EQ(page().places.text(), "1/10");
     press(page().addMore, 1);
     auto& shop = openScreen<SocialPurchase>();
     EXPECT_EQ(shop.shopContainer[0].recents.text(), "Places for recent players: +30");
     press(shop.shopContainer[1].shopItemButton, 1);
     press(openScreen<TestStorePage>().buyBtn, 3);
-    EXPECT_EQ(page().places.text(), "1/14");
+    EXPECT_EQ(page().places.text(), "1/14") << "the second offer has four more places for friends";
     EXPECT_TRUE(findScreen<SocialPurchase>());
 }
 

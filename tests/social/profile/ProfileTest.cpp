@@ -21,155 +21,160 @@ using testing::ElementsAre;
 
 namespace {
 
-struct ProfileNotes : Object, Toasts {
-    ProfileNotes() { standIn<Toasts>(*this); }
-    void ShowToast(const std::string& term, Text::Parameters, double) override { last = term; }
-    std::string last;
+struct LastToast : Object, Toasts {
+    LastToast() { standIn<Toasts>(*this); }
+    void ShowToast(const std::string& term, Text::Parameters, double) override { textKey = term; }
+    std::string textKey;
 };
 
+/// Fixture with a guest who edits the own profile.
 struct ProfileTest : SignInWorld {
+    /// An item that shows a picture instead of the profile's avatar while it is equipped.
+    static constexpr int AvatarItem = 49;
+    const std::string EquippedAvatar = equippedKey(AssetType::AVATAR); ///< key among the equipped items
+
     Game& game = guest();
 
-    template <class T> static T* screen() {
-        for (auto* open : app().screens())
-            if (auto* found = dynamic_cast<T*>(open); found && !found->isDestroyed()) return found;
-        return nullptr;
-    }
-    ProfileEditor& edit() {
+    ProfileEditor& openEditor() {
         if (app().scenes().active() != "EditProfile") app().scenes().load("EditProfile");
         wait(0.5);
-        screen<ProfileUi>()->editBtn1.press();
-        wait(0.5);
-        return *screen<ProfileEditor>();
+        press(openScreen<ProfileUi>().editBtn1, 0.5);
+        return openScreen<ProfileEditor>();
     }
-    Json heldUser() { return serverValue("default/E/" + game.uid()); }
+    void chooseCountry(ProfileEditor& editor, const char* code) {
+        press(editor.dropdown, 0.5);
+        ASSERT_TRUE(openScreen<CountryPicker>().choice.type(code));
+        wait(0.5);
+    }
+    void equipAvatarItem() {
+        server->change([&](Change& change) { OwnedAssets::grant(change, game.uid(), AvatarItem); });
+        equippedAssets()[EquippedAvatar] = AvatarItem;
+        statsSync().UpdateAssetsData();
+    }
+    bool isAvatarItemEquippedOnServer() {
+        return serverValue("default/Y/" + game.uid())["a"].contains(EquippedAvatar);
+    }
+    AuthUser profileOnServer() { return SignInWorld::profileOnServer(game.uid()); }
 };
 
 } // namespace
 
 TEST_F(ProfileTest, NameMayUseAnyScriptButNoInvisibleCharacters) {
     Game::In in(game);
-    auto& notes = app().make<ProfileNotes>();
+    auto& toast = app().make<LastToast>();
     struct {
-        const char *typed, *kept;
+        const char *typed, *saved;
     } cases[] = {
         {"  Asha  ", "Asha"},
         {"क्‍षितिज", "क्‍षितिज"}, // contains a zero-width joiner
         {"محمد", "محمد"},
-        {"Ra\u202evi\u200b", "Ravi"},
+        {"Ra\u202evi\u200b", "Ravi"}, // a change of the writing direction, and a zero-width space
         {"👩‍🚀 Mei", "👩‍🚀 Mei"},
         {"மீனாட்சி சுந்தரம் பிள்ளை ராமநாதன்", "மீனாட்சி சுந்தரம் பிள்ளை"},
     };
-    for (auto [typed, kept] : cases) {
-        auto& editor = edit();
+    for (auto [typed, saved] : cases) {
+        auto& editor = openEditor();
         editor.nameField.type(typed);
-        ASSERT_TRUE(editor.save.press());
-        wait(1);
-        EXPECT_EQ(notes.last, "Updated_Successfully");
-        EXPECT_EQ(heldUser()["n"], kept);
-        EXPECT_EQ(screen<ProfileUi>()->card.Name.text(), kept);
-        EXPECT_FALSE(screen<ProfileEditor>());
+        press(editor.save, 1);
+        EXPECT_EQ(toast.textKey, "Updated_Successfully");
+        EXPECT_EQ(profileOnServer().name, saved);
+        EXPECT_EQ(openScreen<ProfileUi>().card.Name.text(), saved);
+        EXPECT_FALSE(findScreen<ProfileEditor>());
     }
-    auto& editor = edit();
-    editor.nameField.type(" \u200b\u2028 ");
+
+    const char* onlyInvisibleCharacters = " \u200b\u2028 ";
+    auto& editor = openEditor();
+    editor.nameField.type(onlyInvisibleCharacters);
     editor.save.press();
-    EXPECT_EQ(notes.last, "Name_can't_be_Empty");
-    ASSERT_TRUE(editor.closeBtn.press());
-    wait(0.5);
-    EXPECT_EQ(screen<ProfileUi>()->card.Name.text(), std::end(cases)[-1].kept)
+    EXPECT_EQ(toast.textKey, "Name_can't_be_Empty");
+    press(editor.closeBtn, 0.5);
+    EXPECT_EQ(openScreen<ProfileUi>().card.Name.text(), std::end(cases)[-1].saved)
         << "unsaved changes are discarded";
 }
 
 TEST_F(ProfileTest, CollectedAvatarStaysUntilAnotherIsSaved) {
     Game::In in(game);
     Prefs::ActiveAssetStore = true;
-    server->change([&](Change& change) { OwnedAssets::grant(change, game.uid(), 49); });
-    equippedAssets()["a3"] = 49;
+    equipAvatarItem();
     StorePlayerStats();
-    statsSync().UpdateAssetsData();
     wait(1);
-    auto before = heldUser()["a"];
-    edit().save.press();
-    wait(1);
-    EXPECT_EQ(heldUser()["a"], before);
-    EXPECT_TRUE(equippedAssets().contains("a3"));
+    auto avatarBefore = profileOnServer().avatarId;
+    press(openEditor().save, 1);
+    EXPECT_EQ(profileOnServer().avatarId, avatarBefore);
+    EXPECT_TRUE(equippedAssets().contains(EquippedAvatar));
 
-    // The old avatar stays in use until the new avatar is saved.
-    edit().avatarHandlers[7].pickBtn.press();
-    auto away = std::move(server);
-    screen<ProfileEditor>()->save.press();
-    wait(12);
-    EXPECT_TRUE(equippedAssets().contains("a3"));
-    EXPECT_TRUE(screen<ProfileEditor>());
-    server = std::move(away);
+    // The player chooses another avatar, but the server can't be reached. The old one stays until it is
+    // saved.
+    openEditor().avatarHandlers[7].pickBtn.press();
+    auto stoppedServer = std::move(server);
+    press(openScreen<ProfileEditor>().save, 12);
+    EXPECT_TRUE(equippedAssets().contains(EquippedAvatar));
+    EXPECT_TRUE(findScreen<ProfileEditor>());
+    server = std::move(stoppedServer);
     wait(20);
-    EXPECT_EQ(heldUser()["a"], "7");
-    EXPECT_FALSE(serverValue("default/Y/" + game.uid())["a"].contains("a3"));
+    EXPECT_EQ(profileOnServer().avatarId, "7");
+    EXPECT_FALSE(isAvatarItemEquippedOnServer());
 }
 
 TEST_F(ProfileTest, CountryIsChosenFromTheList) {
     Game::In in(game);
-    auto& editor = edit();
-    editor.dropdown.press();
-    wait(0.5);
-    ASSERT_TRUE(screen<CountryPicker>()->choice.type("BR"));
-    wait(0.5);
+    auto& editor = openEditor();
+    chooseCountry(editor, "BR");
     EXPECT_EQ(editor.dropDownText.text(), "Brazil");
-    editor.save.press();
-    wait(1);
-    EXPECT_EQ(heldUser()["c"], "BR");
+    press(editor.save, 1);
+    EXPECT_EQ(profileOnServer().countryId, "BR");
 }
 
 TEST_F(ProfileTest, SignInSetsNameAndPictureButKeepsTheCountry) {
+    constexpr const char* ProfilePicture = "0"; ///< id of the avatar that shows the picture from the network
     Game::In in(game);
     auto uid = game.uid();
-    auto& editor = edit();
-    editor.dropdown.press();
-    wait(0.5);
-    screen<CountryPicker>()->choice.type("BR");
-    wait(0.5);
+    auto& editor = openEditor();
+    chooseCountry(editor, "BR");
     press(editor.save);
-    server->change([&](Change& change) { OwnedAssets::grant(change, uid, 49); });
-    equippedAssets()["a3"] = 49;
-    statsSync().UpdateAssetsData();
-    press(edit().avatarHandlers[0].pickBtn);
+    equipAvatarItem();
+
+    // The first avatar in the editor is the profile picture of the social network. A guest who picks it has
+    // to sign in.
+    press(openEditor().avatarHandlers[0].pickBtn);
     pick(Ravi, 0);
-    bool isTold = false;
+    bool isToastShown = false;
     for (int frames = 0; frames < 400; ++frames) {
         frame();
-        isTold |= findScreen<Toast>() && openScreen<Toast>().text.term() == "Avatar_is_in_collection";
+        isToastShown |= findScreen<Toast>() && openScreen<Toast>().text.term() == "Avatar_is_in_collection";
     }
     EXPECT_EQ(app().scenes().active(), "MainMenu_NewUI");
     EXPECT_EQ(game.uid(), uid);
-    EXPECT_EQ(heldUser()["n"], "Ravi");
-    EXPECT_EQ(heldUser()["a"], "0");
-    EXPECT_EQ(heldUser()["c"], "BR");
-    EXPECT_FALSE(serverValue("default/Y/" + uid)["a"].contains("a3"))
-        << "the avatar would hide the profile picture";
-    EXPECT_TRUE(isTold);
+    EXPECT_EQ(profileOnServer().name, "Ravi");
+    EXPECT_EQ(profileOnServer().avatarId, ProfilePicture);
+    EXPECT_EQ(profileOnServer().countryId, "BR");
+    EXPECT_FALSE(isAvatarItemEquippedOnServer()) << "the item would hide the profile picture";
+    EXPECT_TRUE(isToastShown);
 }
 
 TEST_F(ProfileTest, InvalidLinesOfTheCountryTableAreSkipped) {
     Game::In in(game);
     Prefs::CountryData = "India#IN\n<html>\n\n#XX\nIndia again#IN\nGermany#DE";
-    std::vector<std::string> names;
-    for (auto& country : countries()) names.push_back(country.name + "=" + country.code);
-    EXPECT_THAT(names, ElementsAre("India=IN", "Germany=DE"));
+    std::vector<std::string> valid;
+    for (auto& country : countries()) valid.push_back(country.name + "#" + country.code);
+    EXPECT_THAT(valid, ElementsAre("India#IN", "Germany#DE"));
 }
 
 TEST(CountryFiles, EachLanguageNamesAllCountries) {
-    auto codes = [](const std::string& path) {
+    // Each line of a file is a country's name and its code, such as "India#IN".
+    auto countryCodes = [](const std::string& path) {
         std::ifstream file(path);
         std::set<std::string> all;
         for (std::string line; std::getline(file, line);) all.insert(line.substr(line.find('#')));
         return all;
     };
-    auto english = codes("assets/countries.txt");
-    EXPECT_GT(english.size(), 200u);
+    auto allCodes = countryCodes("assets/countries.txt");
+    EXPECT_GT(allCodes.size(), 200u);
     App game{{.assets = "assets"}};
     App::Enter in(game);
     for (auto* language : game.singleton<Texts>().languages())
         if (language->code != "en") {
-            EXPECT_EQ(codes("assets/countries/" + language->code + ".txt"), english) << language->code;
+            EXPECT_EQ(countryCodes("assets/countries/" + language->code + ".txt"), allCodes)
+                << language->code;
         }
 }

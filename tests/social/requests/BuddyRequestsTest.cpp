@@ -11,130 +11,150 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
+// Text keys of messages to players.
 constexpr auto AreFriends = "You_and_X_are_friends_now_FirebaseHelper",
                HasAccepted = "X_has_accepted_your_friend_request_FirebaseHelper",
-               IsFull = "purchase_buddy_limit_reached", IsHisFull = "X_has_no_place_for_another_buddy";
+               OwnListIsFull = "purchase_buddy_limit_reached",
+               OtherListIsFull = "X_has_no_place_for_another_buddy";
 
+/// Fixture with players who send friend requests to each other. A card at the top of the screen shows a
+/// request.
 struct BuddyRequestsTest : SocialWorld {
-    Replies<bool> ask(const Player& asker, const std::string& uid) {
-        Game::In in(asker.game);
-        Replies<bool> sent;
-        find<BuddyRequests>()->Send_Buddy_Request(uid, "Somebody", "1", sent);
+    /// Sends a friend request, and waits for the reply: whether it was sent.
+    bool sendRequest(const Player& sender, const std::string& uid) {
+        Game::In in(sender.game);
+        Replies<bool> replies;
+        find<BuddyRequests>()->Send_Buddy_Request(uid, "Somebody", "1", replies);
         wait(1);
-        return sent;
+        return replies.last();
     }
-    static bool isAsked(const Player& asker, const std::string& uid) {
-        Game::In in(asker.game);
-        return find<BuddyRequests>()->isRequestPending(uid);
+    /// Answers a request on the friends page. Returns whether the answer was accepted.
+    bool acceptOnFriendsPage(const Player& receiver, const Player& sender) {
+        Game::In in(receiver.game);
+        Replies<bool> replies;
+        find<BuddyRequests>()->Buddy_Request_Accept_Reject(sender.uid, /*accept=*/true, replies);
+        wait(1);
+        return replies.last();
     }
-    bool areBuddies(const Player& one, const Player& other) {
-        bool there = !serverValue("buddy/B/" + one.uid + "/" + other.uid).is_null();
-        EXPECT_EQ(there, !serverValue("buddy/B/" + other.uid + "/" + one.uid).is_null())
+    static bool isRequestPending(const Player& sender, const Player& receiver) {
+        Game::In in(sender.game);
+        return find<BuddyRequests>()->isRequestPending(receiver.uid);
+    }
+    bool areFriends(const Player& one, const Player& other) {
+        bool isInList = !serverValue("buddy/B/" + one.uid + "/" + other.uid).is_null();
+        EXPECT_EQ(isInList, !serverValue("buddy/B/" + other.uid + "/" + one.uid).is_null())
             << "the lists of both players must agree";
-        return there;
+        return isInList;
     }
-    void fill(const Player& player, int places) {
-        setServerValue("default/Y/" + player.uid + "/P/sf/fb", places);
-        for (int n = 0; n < places; ++n)
-            setServerValue("buddy/B/" + player.uid + "/old" + std::to_string(n), 1);
+    void fillFriendsList(const Player& player) {
+        constexpr int Places = 3;
+        setServerValue("default/Y/" + player.uid + "/P/sf/fb", Places);
+        for (int number = 0; number < Places; ++number)
+            setServerValue("buddy/B/" + player.uid + "/old" + std::to_string(number), 1);
         wait(0.5);
     }
-    size_t waitingFor(const Player& player) { return serverValue("buddy/N/" + player.uid).size(); }
+    /// Returns the number of requests that the player has neither accepted nor declined.
+    size_t openRequests(const Player& receiver) { return serverValue("buddy/N/" + receiver.uid).size(); }
 };
 
 TEST_F(BuddyRequestsTest, RequestAppearsAsACardAndIsAccepted) {
-    auto asha = player(), ben = player();
-    EXPECT_TRUE(ask(asha, ben.uid).last());
-    EXPECT_TRUE(isAsked(asha, ben.uid));
-    ASSERT_TRUE(card(ben));
-    EXPECT_EQ(card(ben)->Name.text(), serverValue("default/E/" + asha.uid + "/n").get<std::string>())
-        << "the card shows the name from the server";
-    answer(ben, &BuddyRequestPopup::Accept);
-    EXPECT_TRUE(areBuddies(asha, ben));
-    EXPECT_FALSE(card(ben));
-    EXPECT_EQ(waitingFor(asha) + waitingFor(ben), 0u);
-    EXPECT_THAT(ben.told, ElementsAre(AreFriends));
-    EXPECT_THAT(asha.told, ElementsAre(HasAccepted));
+    auto asha = addPlayer(), ben = addPlayer();
+    EXPECT_TRUE(sendRequest(asha, ben.uid));
+    EXPECT_TRUE(isRequestPending(asha, ben));
+    ASSERT_TRUE(openCard(ben));
+    EXPECT_EQ(openCard(ben)->Name.text(), profileOnServer(asha.uid).name)
+        << "not the name that Asha's app has sent";
+
+    acceptCard(ben);
+    EXPECT_TRUE(areFriends(asha, ben));
+    EXPECT_FALSE(openCard(ben));
+    EXPECT_EQ(openRequests(asha) + openRequests(ben), 0u);
+    EXPECT_THAT(ben.toasts, ElementsAre(AreFriends));
+    EXPECT_THAT(asha.toasts, ElementsAre(HasAccepted));
 }
 
 TEST_F(BuddyRequestsTest, RejectedPlayerIsNotNotifiedAndCannotRepeat) {
-    auto asha = player(), ben = player();
-    ask(asha, ben.uid);
-    answer(ben, &BuddyRequestPopup::Decline);
-    EXPECT_FALSE(areBuddies(asha, ben));
-    EXPECT_EQ(waitingFor(ben), 0u);
-    EXPECT_THAT(asha.told, IsEmpty());
-    EXPECT_TRUE(isAsked(asha, ben.uid)) << "the request still looks open to the sender";
-    EXPECT_TRUE(ask(asha, ben.uid).last());
-    EXPECT_EQ(waitingFor(ben), 0u);
+    auto asha = addPlayer(), ben = addPlayer();
+    sendRequest(asha, ben.uid);
+    declineCard(ben);
+    EXPECT_FALSE(areFriends(asha, ben));
+    EXPECT_EQ(openRequests(ben), 0u);
+    EXPECT_THAT(asha.toasts, IsEmpty());
+    EXPECT_TRUE(isRequestPending(asha, ben)) << "the request still looks open to the sender";
+    EXPECT_TRUE(sendRequest(asha, ben.uid)) << "the sender doesn't see that it is ignored";
+    EXPECT_EQ(openRequests(ben), 0u);
 
     // A week after Ben has declined, Asha can send another request. When Ben also sends one to Asha, they
     // become friends.
     utc += 8 * Span::Day;
     wait(1);
-    ask(asha, ben.uid);
-    EXPECT_EQ(waitingFor(ben), 1u);
-    ask(ben, asha.uid);
-    EXPECT_TRUE(areBuddies(asha, ben));
+    sendRequest(asha, ben.uid);
+    EXPECT_EQ(openRequests(ben), 1u);
+    sendRequest(ben, asha.uid);
+    EXPECT_TRUE(areFriends(asha, ben));
 }
 
 TEST_F(BuddyRequestsTest, CardStaysUntilTheRequestIsAnswered) {
-    auto asha = player(), ben = player(), friendOfBen = player();
-    ask(asha, ben.uid);
+    using enum FriendNotification::Kind;
+    auto asha = addPlayer(), ben = addPlayer(), friendOfBen = addPlayer();
+    sendRequest(asha, ben.uid);
     wait(60);
-    ASSERT_TRUE(card(ben));
-    friendOfBen.game.app.reset();
-    setServerValue("buddy/B/" + ben.uid + "/" + friendOfBen.uid, 1);
-    wait(15);
+    ASSERT_TRUE(openCard(ben));
+
     // For a few seconds, the card tells Ben that a friend has come online. Then it shows the friend request
     // again.
-    setServerValue("presence/P/" + friendOfBen.uid, 1);
-    auto what = [&] { return card(ben) ? std::optional(card(ben)->notification.kind) : std::nullopt; };
-    EXPECT_LT(until([&] { return what() == FriendNotification::Kind::OnlineStatus; }), 3);
-    EXPECT_LT(until([&] { return what() == FriendNotification::Kind::BuddyRequest; }), 8);
+    friendOfBen.game.app.reset();
+    setFriends(ben, {friendOfBen.uid});
+    wait(15); // no card tells which friends are online when the list is loaded
+    setPresence(friendOfBen.uid, ConstantsMp::PRESENCE_AT_HOME);
+    auto isCardOpen = [&](FriendNotification::Kind kind) {
+        return openCard(ben) && openCard(ben)->notification.kind == kind;
+    };
+    EXPECT_LT(secondsUntil([&] { return isCardOpen(OnlineStatus); }), 3);
+    EXPECT_LT(secondsUntil([&] { return isCardOpen(BuddyRequest); }), 8);
 
-    Game::In in(ben.game);
-    app().back();
+    {
+        Game::In in(ben.game);
+        app().back();
+    }
     wait(1);
-    EXPECT_TRUE(card(ben));
-    Replies<bool> done;
-    find<BuddyRequests>()->Buddy_Request_Accept_Reject(asha.uid, true, done);
-    wait(1);
-    EXPECT_TRUE(done.last());
-    EXPECT_TRUE(areBuddies(asha, ben));
-    EXPECT_FALSE(card(ben));
+    EXPECT_TRUE(openCard(ben)) << "the back key doesn't close it";
+    EXPECT_TRUE(acceptOnFriendsPage(ben, asha));
+    EXPECT_TRUE(areFriends(asha, ben));
+    EXPECT_FALSE(openCard(ben));
 }
 
 TEST_F(BuddyRequestsTest, RequestBelongsToTheReceivingAccount) {
-    auto asha = player(), ben = player();
-    ask(asha, ben.uid);
-    ASSERT_TRUE(card(ben));
+    auto asha = addPlayer(), ben = addPlayer();
+    sendRequest(asha, ben.uid);
+    ASSERT_TRUE(openCard(ben));
     {
         Game::In in(ben.game);
         accountSession().signOutUser();
         accountSession().playAsGuest({});
     }
     wait(2);
-    ASSERT_NE(ben.game.uid(), ben.uid);
-    EXPECT_FALSE(card(ben));
+    ASSERT_NE(ben.game.uid(), ben.uid) << "another account plays on Ben's device now";
+    EXPECT_FALSE(openCard(ben));
 }
 
 TEST_F(BuddyRequestsTest, MutualRequestsNeedNoAnswer) {
-    auto asha = player(), ben = player();
-    for (auto [asker, asked] : {std::pair(&asha, &ben), std::pair(&ben, &asha)}) {
-        Game::In in(asker->game);
-        find<BuddyRequests>()->Send_Buddy_Request(asked->uid, "Somebody", "1", {});
+    auto asha = addPlayer(), ben = addPlayer();
+    for (auto [sender, receiver] : {std::pair(&asha, &ben), std::pair(&ben, &asha)}) {
+        Game::In in(sender->game);
+        find<BuddyRequests>()->Send_Buddy_Request(receiver->uid, "Somebody", "1", {});
     }
     wait(2);
-    EXPECT_TRUE(areBuddies(asha, ben));
-    EXPECT_FALSE(card(asha));
-    EXPECT_FALSE(card(ben));
-    EXPECT_EQ(waitingFor(asha) + waitingFor(ben), 0u);
+    EXPECT_TRUE(areFriends(asha, ben));
+    EXPECT_FALSE(openCard(asha));
+    EXPECT_FALSE(openCard(ben));
+    EXPECT_EQ(openRequests(asha) + openRequests(ben), 0u);
 }
 
 TEST_F(BuddyRequestsTest, ShortDisconnectionLosesNeitherRequestNorAnswer) {
-    auto asha = player(), ben = player();
-    auto cut = [&](const Player& player) {
+    auto asha = addPlayer(), ben = addPlayer();
+    // Cuts the connection right after the app has sent something.
+    auto disconnectForSeconds = [&](const Player& player) {
         frame();
         player.game.connector().isOffline = true;
         wait(3);
@@ -145,123 +165,122 @@ TEST_F(BuddyRequestsTest, ShortDisconnectionLosesNeitherRequestNorAnswer) {
         Game::In in(asha.game);
         find<BuddyRequests>()->Send_Buddy_Request(ben.uid, "Ben", "1", {});
     }
-    cut(asha);
-    ASSERT_TRUE(card(ben));
+    disconnectForSeconds(asha);
+    ASSERT_TRUE(openCard(ben));
     {
         Game::In in(ben.game);
-        EXPECT_TRUE(card(ben)->Accept.press());
+        EXPECT_TRUE(openCard(ben)->Accept.press());
     }
-    cut(ben);
-    EXPECT_TRUE(areBuddies(asha, ben));
-    EXPECT_THAT(ben.told, ElementsAre(AreFriends));
+    disconnectForSeconds(ben);
+    EXPECT_TRUE(areFriends(asha, ben));
+    EXPECT_THAT(ben.toasts, ElementsAre(AreFriends));
 
     // Without a connection, the answer to a friend request fails with a message, and the request stays open.
-    auto cleo = player();
-    ask(cleo, asha.uid);
+    auto cleo = addPlayer();
+    sendRequest(cleo, asha.uid);
     asha.game.connector().isOffline = true;
     wait(1);
-    asha.told.clear();
-    answer(asha, &BuddyRequestPopup::Accept);
-    EXPECT_THAT(asha.told, ElementsAre("check_your_internet_and_try_again"));
-    EXPECT_EQ(waitingFor(asha), 1u);
+    asha.toasts.clear();
+    acceptCard(asha);
+    EXPECT_THAT(asha.toasts, ElementsAre("check_your_internet_and_try_again"));
+    EXPECT_EQ(openRequests(asha), 1u);
 }
 
 TEST_F(BuddyRequestsTest, FullListRejectsRequestsWithAMessage) {
-    auto asha = player(), ben = player(), cleo = player();
-    fill(asha, 3);
-    EXPECT_FALSE(ask(asha, ben.uid).last());
-    EXPECT_THAT(asha.told, Contains(IsFull));
-    EXPECT_EQ(waitingFor(ben), 0u);
+    auto asha = addPlayer(), ben = addPlayer(), cleo = addPlayer();
+    fillFriendsList(asha);
+    EXPECT_FALSE(sendRequest(asha, ben.uid));
+    EXPECT_THAT(asha.toasts, Contains(OwnListIsFull));
+    EXPECT_EQ(openRequests(ben), 0u);
 
     // A request can't be accepted if the sender's friends list is full, or if the receiver's list is full.
-    ask(cleo, ben.uid);
-    fill(cleo, 3);
-    answer(ben, &BuddyRequestPopup::Accept);
-    EXPECT_THAT(ben.told, ElementsAre(IsHisFull));
-    EXPECT_EQ(waitingFor(ben), 1u) << "the request stays open until there is a free place";
-    fill(ben, 3);
-    Game::In in(ben.game);
-    Replies<bool> done;
-    find<BuddyRequests>()->Buddy_Request_Accept_Reject(cleo.uid, true, done);
-    wait(1);
-    EXPECT_FALSE(done.last());
-    EXPECT_THAT(ben.told, Contains(IsFull));
-    EXPECT_FALSE(areBuddies(cleo, ben));
+    sendRequest(cleo, ben.uid);
+    fillFriendsList(cleo);
+    acceptCard(ben);
+    EXPECT_THAT(ben.toasts, ElementsAre(OtherListIsFull));
+    EXPECT_EQ(openRequests(ben), 1u) << "the request stays open until there is a free place";
+    fillFriendsList(ben);
+    EXPECT_FALSE(acceptOnFriendsPage(ben, cleo));
+    EXPECT_THAT(ben.toasts, Contains(OwnListIsFull));
+    EXPECT_FALSE(areFriends(cleo, ben));
 }
 
 TEST_F(BuddyRequestsTest, RequestIsListedAtTheNextStart) {
-    auto asha = player(), ben = player(true);
+    auto asha = addPlayer(), ben = addPlayer(/*stores=*/true);
     ben.game.app.reset();
-    EXPECT_TRUE(ask(asha, ben.uid).last());
+    EXPECT_TRUE(sendRequest(asha, ben.uid));
     restart(ben.game);
     signIn(ben.game);
-    auto back = atHome(ben.game);
-    EXPECT_FALSE(card(back)) << "the request is on the friends' page";
-    Game::In in(ben.game);
-    find<BuddyRequests>()->Buddy_Request_Accept_Reject(asha.uid, true, {});
-    wait(1);
-    EXPECT_TRUE(areBuddies(asha, back));
+    openHome(ben.game);
+    EXPECT_FALSE(openCard(ben)) << "the request is on the friends' page";
+    acceptOnFriendsPage(ben, asha);
+    EXPECT_TRUE(areFriends(asha, ben));
 }
 
 TEST_F(BuddyRequestsTest, RequestsOfStrangersAreLimited) {
-    auto ben = player(), asha = player();
+    auto ben = addPlayer(), asha = addPlayer();
     {
         Game::In in(ben.game);
         block(asha.uid, true);
     }
-    ask(asha, ben.uid);
-    EXPECT_FALSE(card(ben));
+    sendRequest(asha, ben.uid);
+    EXPECT_FALSE(openCard(ben)) << "requests of blocked players aren't shown";
 
-    int cards = 0;
-    for (int n = 0; n < 5; ++n) {
-        auto& script = guest();
-        Game::In in(script);
+    // A script creates guests, and each sends a request.
+    auto sendRequestOfNewGuest = [&] {
+        Game::In in(guest());
         find<BuddyRequests>()->Send_Buddy_Request(ben.uid, "", "", {});
+    };
+    int cards = 0;
+    for (int guests = 0; guests < 5; ++guests) {
+        sendRequestOfNewGuest();
         wait(15);
-        if (!card(ben)) continue;
+        if (!openCard(ben)) continue;
         ++cards;
-        answer(ben, &BuddyRequestPopup::Decline);
+        declineCard(ben);
     }
     EXPECT_LE(cards, 1);
 
-    setServerValue("default/Y/" + asha.uid + "/m/l", 7);
-    for (int n = 0; n < 60; ++n)
-        setServerValue("buddy/N/" + ben.uid + "/guest" + std::to_string(n),
-                       recordJson(BuddyRequest{.type = "1"}));
-    auto before = waitingFor(ben);
-    auto& script = guest();
-    Game::In in(script);
-    find<BuddyRequests>()->Send_Buddy_Request(ben.uid, "", "", {});
+    // When the list of requests is full, the next one replaces a request of a player with a low level.
+    setLevelOnServer(asha.uid, 7);
+    for (int number = 0; number < 60; ++number)
+        setServerValue("buddy/N/" + ben.uid + "/guest" + std::to_string(number),
+                       recordJson(BuddyRequest{.type = BuddyRequest::Received}));
+    auto requestsBefore = openRequests(ben);
+    sendRequestOfNewGuest();
     wait(1);
-    EXPECT_EQ(waitingFor(ben), before);
+    EXPECT_EQ(openRequests(ben), requestsBefore);
     EXPECT_FALSE(serverValue("buddy/N/" + ben.uid + "/" + asha.uid).is_null())
         << "requests of experienced players are kept longest";
 }
 
+// An app that was changed by its player tries to write and read lists without the functions for this.
 TEST_F(BuddyRequestsTest, ListsAreWrittenByTheServerAndReadByTheirOwner) {
-    auto asha = player(), ben = player();
+    auto asha = addPlayer(), ben = addPlayer();
     Game::In in(asha.game);
-    auto buddies = cloud().database("buddy");
-    Replies<bool> written;
-    Replies<Snapshot> read, called;
-    (buddies / "B" / asha.uid / ben.uid).set(1, written);
-    (buddies / "N" / ben.uid / asha.uid).set({{"t", "1"}}, written);
-    (buddies / "N" / asha.uid / ben.uid).set({{"t", "1"}}, written);
-    (buddies / "B" / ben.uid).get(read);
-    (buddies / "N" / ben.uid).get(read);
+    auto friends = cloud().database("buddy") / "B", requests = cloud().database("buddy") / "N";
+    Replies<bool> writes;
+    Replies<Snapshot> reads, calls;
+    (friends / asha.uid / ben.uid).set(1, writes);
+    (requests / ben.uid / asha.uid).set({{"t", BuddyRequest::Received}}, writes);
+    (requests / asha.uid / ben.uid).set({{"t", BuddyRequest::Received}}, writes);
+    (friends / ben.uid).get(reads);
+    (requests / ben.uid).get(reads);
+
     // The server must reject an answer if there is no friend request. It must also reject requests to
     // oneself, to unknown players and to automatic players.
-    cloud().call("friendRequestAcceptedAndRejected", {{"sUid", ben.uid}, {"s", 1}}, called);
+    const int accepted = 1;
+    cloud().call("friendRequestAcceptedAndRejected", {{"sUid", ben.uid}, {"s", accepted}}, calls);
     server->change([&](Change& change) { Accounts::makeAutomatic(change, ben.uid); });
-    for (auto& uid : {asha.uid, std::string("nobody"), std::string("../E"), ben.uid})
-        cloud().call("addNotications", {{"rUid", uid}}, called);
+    for (auto& receiver : {asha.uid, std::string("nobody"), std::string("../E"), ben.uid})
+        cloud().call("addNotications", {{"rUid", receiver}}, calls);
     wait(1);
-    EXPECT_THAT(*written.all, ElementsAre(false, false, false));
-    for (auto* answers : {&read, &called})
-        for (auto& one : *answers->all) EXPECT_FALSE(one.ok());
-    EXPECT_EQ(called.count(), 5u);
+    EXPECT_THAT(*writes.all, ElementsAre(false, false, false));
+    for (auto* answers : {&reads, &calls})
+        for (auto& answer : *answers->all) EXPECT_FALSE(answer.ok());
+    EXPECT_EQ(calls.count(), 5u);
     EXPECT_EQ(serverValue("buddy/B"), nullptr);
-    EXPECT_EQ(waitingFor(ben), 0u);
+    EXPECT_EQ(openRequests(ben), 0u);
 }
 
 } // namespace

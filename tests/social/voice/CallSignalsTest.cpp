@@ -1,96 +1,150 @@
 #include "social/voice/CallSignals.h"
 #include "platform/Json.h"
+#include "shared/services/VoiceController.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
 using enum CallState;
+using enum VoiceController::Status;
 
-CallState after(CallSignals& signals, const std::vector<const char*>& nodes) {
+enum Reaction { NoReaction, InCall, Declined }; ///< of a player to one call
+
+constexpr int MostCalls = 8; ///< as soon as a match has had this many calls, they are ignored
+
+/// One version of the record that the players of a match share. All lists are in the order of the seats. In a
+/// match of two, the partner is the opponent. In a match of four, it is the teammate on the opposite seat.
+struct SharedRecord {
+    std::vector<VoiceController::Status> statuses = {};
+    std::map<int, std::vector<Reaction>> calls = {}; ///< the reactions to each call; calls count from 1
+    int lastCall = 0;                                ///< if 0, the last one of `calls`
+    std::string team = "";                           ///< whose calls these are: "A", "B", or "" for two seats
+    std::vector<int> rings = {};                     ///< how often each player was rung
+    bool isTeamATalking = false;
+
+    VoiceNode read() const {
+        static const std::string seatLetters = "ijkl";
+        auto bySeat = [](auto& values) {
+            Json all = Json::object();
+            for (size_t seat = 0; seat < values.size(); ++seat)
+                if (values[seat]) all[std::string(1, seatLetters[seat])] = int(values[seat]);
+            return all;
+        };
+        Json record = Json::object();
+        for (size_t seat = 0; seat < statuses.size(); ++seat)
+            record["v" + std::to_string(seat + 1)] = int(statuses[seat]);
+        if (!calls.empty()) record["v" + team]["a"] = lastCall ? lastCall : calls.rbegin()->first;
+        for (auto& [number, reactions] : calls)
+            record["v" + team]["r"]["r" + std::to_string(number)] = bySeat(reactions);
+        if (!rings.empty()) record["nr"] = bySeat(rings);
+        if (isTeamATalking) record["tA"] = 1;
+        return readRecord<VoiceNode>(record).value();
+    }
+};
+
+/// Sends these versions of the record one after the other. Returns what the last one reports.
+CallState receiveAll(CallSignals& signals, const std::vector<SharedRecord>& versions) {
     auto state = NONE;
-    for (auto* node : nodes) state = signals.receive(readRecordText<VoiceNode>(node).value());
+    for (auto& version : versions) state = signals.receive(version.read());
     return state;
 }
 
 TEST(CallSignalsTest, MatchRecordReportsThePartnersCall) {
+    const SharedRecord Empty; // calls are only reported if they come after the first record
     const struct {
         const char* what;
-        int player;
-        bool fourSeats;
-        std::vector<const char*> nodes; ///< records of the match, of which the last decides
-        CallState state;
+        int seat = 0; ///< of the player
+        bool fourSeats = false;
+        std::vector<SharedRecord> records;
+        CallState report; ///< for the last record
     } cases[] = {
-        {"both are ready", 0, false, {R"({"v1":4,"v2":4})"}, SHOW_DEFAULT_UI},
-        {"the player isn't ready", 1, false, {R"({"v1":4,"v2":3})"}, SHOW_DEFAULT_UI},
-        {"the partner isn't ready", 0, false, {R"({"v1":4,"v2":3})"}, OPPONET_PERMISSION_NOT_GIVEN},
-        {"the partner becomes ready",
-         0,
-         false,
-         {R"({"v1":4,"v2":3})", R"({"v1":4,"v2":4})"},
-         SHOW_DEFAULT_UI},
-        {"the partner's game has no voice support", 0, false, {R"({"v1":4,"v2":0})"}, OPPONET_NOT_READY},
-        {"with four players, the partner sits opposite",
-         1,
-         true,
-         {R"({"v1":4,"v2":4,"v3":4})"},
-         OPPONET_NOT_READY},
-        {"the partner calls",
-         1,
-         false,
-         {"{}", R"({"v1":4,"v2":4,"v":{"a":1,"r":{"r1":{"i":1}}}})"},
-         OPPONET_SILENT_CALLING},
-        {"the player calls",
-         0,
-         false,
-         {R"({"v1":4,"v2":4})", R"({"v1":4,"v2":4,"v":{"a":1,"r":{"r1":{"i":1}}}})"},
-         NONE},
-        {"both have joined the call",
-         0,
-         false,
-         {"{}", R"({"v":{"a":2,"r":{"r1":{"i":1},"r2":{"i":1,"j":1}}}})"},
-         OPPONET_ACCEPTED_CALL},
-        {"the partner declines", 0, false, {"{}", R"({"v":{"a":1,"r":{"r1":{"i":1,"j":2}}}})"}, NONE},
-        {"a call without its marks", 0, false, {"{}", R"({"v":{"a":2,"r":{"r1":{"j":1}}}})"}, NONE},
-        {"the partner of a team",
-         2,
-         true,
-         {"{}", R"({"vA":{"a":1,"r":{"r1":{"i":1}}}})"},
-         OPPONET_SILENT_CALLING},
-        {"the other team", 2, true, {"{}", R"({"vB":{"a":1,"r":{"r1":{"j":1}}}})"}, NONE},
-        {"the last allowed call",
-         1,
-         false,
-         {"{}", R"({"v":{"a":7,"r":{"r7":{"i":1}}}})"},
-         OPPONET_SILENT_CALLING},
-        {"more calls than allowed", 1, false, {"{}", R"({"v":{"a":8,"r":{"r8":{"i":1}}}})"}, NONE},
-        {"the partner rings", 0, false, {"{}", R"({"nr":{"i":1}})"}, OPPONET_RING_RECIVED},
-        {"the same ring again", 0, false, {"{}", R"({"nr":{"i":1}})", R"({"nr":{"i":1},"tA":1})"}, NONE},
-        {"a ring for the partner", 0, false, {"{}", R"({"nr":{"j":1}})"}, NONE},
+        {.what = "both are ready", .records = {{.statuses = {Ready, Ready}}}, .report = SHOW_DEFAULT_UI},
+        {.what = "the player isn't ready",
+         .seat = 1,
+         .records = {{.statuses = {Ready, NotReady}}},
+         .report = SHOW_DEFAULT_UI},
+        {.what = "the partner isn't ready",
+         .records = {{.statuses = {Ready, NotReady}}},
+         .report = OPPONET_PERMISSION_NOT_GIVEN},
+        {.what = "the partner becomes ready",
+         .records = {{.statuses = {Ready, NotReady}}, {.statuses = {Ready, Ready}}},
+         .report = SHOW_DEFAULT_UI},
+        {.what = "the partner's game has no voice support",
+         .records = {{.statuses = {Ready, NoVoice}}},
+         .report = OPPONET_NOT_READY},
+        {.what = "of four players, only the partner has no voice support",
+         .seat = 1,
+         .fourSeats = true,
+         .records = {{.statuses = {Ready, Ready, Ready}}},
+         .report = OPPONET_NOT_READY},
+        {.what = "the partner calls",
+         .seat = 1,
+         .records = {Empty, {.statuses = {Ready, Ready}, .calls = {{1, {InCall}}}}},
+         .report = OPPONET_SILENT_CALLING},
+        {.what = "the player calls",
+         .records = {{.statuses = {Ready, Ready}}, {.statuses = {Ready, Ready}, .calls = {{1, {InCall}}}}},
+         .report = NONE},
+        {.what = "both have joined the second call",
+         .records = {Empty, {.calls = {{1, {InCall}}, {2, {InCall, InCall}}}}},
+         .report = OPPONET_ACCEPTED_CALL},
+        {.what = "the partner declines",
+         .records = {Empty, {.calls = {{1, {InCall, Declined}}}}},
+         .report = NONE},
+        {.what = "the second call has no reactions yet",
+         .records = {Empty, {.calls = {{1, {NoReaction, InCall}}}, .lastCall = 2}},
+         .report = NONE},
+        {.what = "the partner in the team calls",
+         .seat = 2,
+         .fourSeats = true,
+         .records = {Empty, {.calls = {{1, {InCall}}}, .team = "A"}},
+         .report = OPPONET_SILENT_CALLING},
+        {.what = "a player of the other team calls",
+         .seat = 2,
+         .fourSeats = true,
+         .records = {Empty, {.calls = {{1, {NoReaction, InCall}}}, .team = "B"}},
+         .report = NONE},
+        {.what = "the last call that isn't ignored",
+         .seat = 1,
+         .records = {Empty, {.calls = {{MostCalls - 1, {InCall}}}}},
+         .report = OPPONET_SILENT_CALLING},
+        {.what = "the first call that is ignored",
+         .seat = 1,
+         .records = {Empty, {.calls = {{MostCalls, {InCall}}}}},
+         .report = NONE},
+        {.what = "the partner rings", .records = {Empty, {.rings = {1}}}, .report = OPPONET_RING_RECIVED},
+        {.what = "something else changes after a ring",
+         .records = {Empty, {.rings = {1}}, {.rings = {1}, .isTeamATalking = true}},
+         .report = NONE},
+        {.what = "the player rings the partner", .records = {Empty, {.rings = {0, 1}}}, .report = NONE},
     };
-    for (auto& one : cases) {
-        CallSignals signals(one.player, one.fourSeats, 8);
-        EXPECT_EQ(after(signals, one.nodes), one.state) << one.what;
+    for (auto& c : cases) {
+        CallSignals signals(c.seat, c.fourSeats, MostCalls);
+        EXPECT_EQ(receiveAll(signals, c.records), c.report) << c.what;
     }
 }
 
 /// Even if the app receives a match record twice, it must report the call only once.
 TEST(CallSignalsTest, EachCallIsReportedOnce) {
-    auto *called = R"({"v":{"a":1,"r":{"r1":{"j":1}}}})", *both = R"({"v":{"a":1,"r":{"r1":{"i":1,"j":1}}}})",
-         *left = R"({"v":{"a":1,"r":{"r1":{"i":1,"j":2}}}})",
-         *next = R"({"v":{"a":2,"r":{"r1":{"i":1,"j":1},"r2":{"j":1}}}})";
-    CallSignals signals(0, false, 8);
-    after(signals, {"{}"});
-    EXPECT_EQ(after(signals, {called}), OPPONET_SILENT_CALLING);
-    EXPECT_EQ(after(signals, {called}), NONE);
-    EXPECT_EQ(after(signals, {both}), OPPONET_ACCEPTED_CALL);
-    EXPECT_EQ(after(signals, {left, both}), NONE);
+    // The player has the first seat, and the partner the second.
+    const SharedRecord partnerCalls{.calls = {{1, {NoReaction, InCall}}}},
+        bothTalk{.calls = {{1, {InCall, InCall}}}}, partnerHangsUp{.calls = {{1, {InCall, Declined}}}},
+        partnerCallsAgain{.calls = {{1, {InCall, InCall}}, {2, {NoReaction, InCall}}}};
+    CallSignals signals(0, /*fourSeats=*/false, MostCalls);
+    receiveAll(signals, {SharedRecord()});
+    EXPECT_EQ(receiveAll(signals, {partnerCalls}), OPPONET_SILENT_CALLING);
+    EXPECT_EQ(receiveAll(signals, {partnerCalls}), NONE);
+    EXPECT_EQ(receiveAll(signals, {bothTalk}), OPPONET_ACCEPTED_CALL);
+    EXPECT_EQ(receiveAll(signals, {partnerHangsUp, bothTalk}), NONE);
 
     // Calls that were made before the app's restart are over, so they must not be reported.
-    for (auto* before : {called, both, R"({"nr":{"i":2}})"}) {
-        CallSignals restarted(0, false, 8);
-        EXPECT_EQ(after(restarted, {before}), OPPONET_NOT_READY) << before;
-        EXPECT_EQ(after(restarted, {next}), OPPONET_SILENT_CALLING);
+    const SharedRecord partnerHasRungTwice{.rings = {2}};
+    for (auto& [what, beforeRestart] : {std::pair("the partner called", partnerCalls),
+                                        {"both talked", bothTalk},
+                                        {"the partner rang", partnerHasRungTwice}}) {
+        CallSignals restarted(0, /*fourSeats=*/false, MostCalls);
+        EXPECT_EQ(receiveAll(restarted, {beforeRestart}), OPPONET_NOT_READY) << what;
+        EXPECT_EQ(receiveAll(restarted, {partnerCallsAgain}), OPPONET_SILENT_CALLING) << what;
     }
 }
 

@@ -3,6 +3,7 @@
 #include "drive/PairedCalls.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "platform/Scenes.h"
+#include "records/Room.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "server/World.h"
 #include "shared/prefs/VoicePrefs.h"
@@ -24,58 +25,72 @@ namespace {
 struct CallTest : World {
     struct Player {
         Game& game;
-        PairedCalls* audio;
-        ToldToasts& notes;
+        PairedCalls* audio;               ///< null if the device has no voice calls
+        std::vector<std::string>& toasts; ///< text keys of all messages at the edge of the screen
 
+        /// Returns the panel for voice calls, or null if it is hidden.
         CallAppUi* panel() const {
             for (auto* screen : game.app->screens())
                 if (auto* found = dynamic_cast<CallAppUi*>(screen); found && found->shown()) return found;
             return nullptr;
         }
         CallAppUi::Phase phase() const { return panel()->phase; }
-        std::string reads() const { return panel()->callingText.shown() ? panel()->callingText.term() : ""; }
+        /// Returns the text key of the message in the panel.
+        std::string message() const {
+            return panel()->callingText.shown() ? panel()->callingText.term() : "";
+        }
     };
 
-    std::shared_ptr<PairedCalls::CallMap> exchange = std::make_shared<PairedCalls::CallMap>();
+    std::shared_ptr<PairedCalls::CallMap> calls = std::make_shared<PairedCalls::CallMap>();
     std::list<Player> players;
 
-    Player& player(bool hasVoice = true) {
+    Player& addPlayer(bool hasVoice = true) {
         auto& game = guest();
         Game::In in(game);
         VoicePrefs::IsVoiceActive = true;
         tutorials().SetTutorial(false);
         tutorials().SetTutorial2(false);
-        return players.emplace_back(game, hasVoice ? &game.app->make<PairedCalls>(exchange) : nullptr,
-                                    game.app->make<ToldToasts>());
+        return players.emplace_back(game, hasVoice ? &game.app->make<PairedCalls>(calls) : nullptr,
+                                    game.app->make<ToldToasts>().all);
     }
     /// Starts a match between all players.
-    void play() {
+    void startMatch() {
         for (auto& one : players) {
             Game::In in(one.game);
             sceneManager().startMatch({.GameVsType = GameVSTypeEnum(players.size()), .Selected_BetID = 5});
         }
-        wait(14);
+        wait(14); // until the search for opponents is over
+    }
+    static void leaveMatch(Player& who) {
+        Game::In in(who.game);
+        find<RealTimeMultiplayer>()->GameLeft();
     }
     void press(Player& who, Button CallAppUi::*button) {
         Game::In in(who.game);
         auto& pressed = who.panel()->*button;
         EXPECT_TRUE(pressed.press()) << pressed.path() << " while " << nameOf(who.phase());
     }
-    void pause(Player& who, bool on) {
+    static void pauseApp(Player& who, bool isPaused = true) {
         Game::In in(who.game);
-        who.game.app->pause(on);
+        who.game.app->pause(isPaused);
     }
-    /// Presses the call button, and waits until the call has reached the other player.
-    void talk(Player& caller) {
-        press(caller, &CallAppUi::callIcon);
+    static void resumeApp(Player& who) { pauseApp(who, false); }
+    static void setBlocked(Player& by, Player& blocked, bool isBlocked) {
+        Game::In in(by.game);
+        block(blocked.game.uid(), isBlocked);
+    }
+    /// Presses the button that calls the other player, or answers their call. Then waits until the other
+    /// player has received it.
+    void pressCallButton(Player& who) {
+        press(who, &CallAppUi::callIcon);
         wait(1.5);
     }
 };
 
 TEST_F(CallTest, OneTapConnectsBothButTheOtherIsMuted) {
-    auto &asha = player(), &ravi = player();
-    play();
-    talk(asha);
+    auto &asha = addPlayer(), &ravi = addPlayer();
+    startMatch();
+    pressCallButton(asha);
     for (auto* one : {&asha, &ravi}) {
         EXPECT_EQ(one->phase(), Talking);
         EXPECT_TRUE(one->audio->isTalking());
@@ -83,24 +98,25 @@ TEST_F(CallTest, OneTapConnectsBothButTheOtherIsMuted) {
     }
     EXPECT_FALSE(asha.audio->isMuted);
     EXPECT_TRUE(ravi.audio->isMuted);
-    EXPECT_EQ(ravi.reads(), "voice_tap_to_talk");
+    EXPECT_EQ(ravi.message(), "voice_tap_to_talk");
+
     press(ravi, &CallAppUi::muteIcon);
     EXPECT_FALSE(ravi.audio->isMuted);
     press(ravi, &CallAppUi::OpponentMic);
-    EXPECT_EQ(ravi.audio->volume, 0);
+    EXPECT_EQ(ravi.audio->volume, 0) << "Ravi no longer hears Asha";
     ravi.audio->isHeadsetOn = true;
-    wait(1.2);
+    wait(1.2); // the app checks once a second
     EXPECT_FALSE(ravi.audio->isLoudspeakerOn);
 
     // After a player has hung up, the next call must ring. It must not connect by itself.
     press(ravi, &CallAppUi::endBtn);
     wait(0.5);
-    EXPECT_EQ(asha.reads(), "voice_call_ended");
+    EXPECT_EQ(asha.message(), "voice_call_ended");
     EXPECT_FALSE(asha.audio->isTalking());
-    talk(asha);
+    pressCallButton(asha);
     EXPECT_EQ(ravi.phase(), Ringing);
-    EXPECT_EQ(ravi.reads(), "opponent_calling");
-    talk(ravi);
+    EXPECT_EQ(ravi.message(), "opponent_calling");
+    pressCallButton(ravi);
     EXPECT_EQ(ravi.phase(), Talking);
     EXPECT_FALSE(ravi.audio->isMuted);
     EXPECT_EQ(ravi.audio->volume, 1);
@@ -108,109 +124,116 @@ TEST_F(CallTest, OneTapConnectsBothButTheOtherIsMuted) {
 
 /// The call must also connect if neither player has allowed the microphone yet.
 TEST_F(CallTest, SimultaneousCallsConnect) {
-    for (bool areReady : {true, false}) {
+    for (bool isMicrophoneAllowed : {true, false}) {
+        SCOPED_TRACE(isMicrophoneAllowed);
         players.clear();
-        auto &asha = player(), &ravi = player();
-        asha.audio->isAllowed = ravi.audio->isAllowed = areReady;
-        play();
-        press(asha, &CallAppUi::callIcon);
-        talk(ravi);
+        auto &asha = addPlayer(), &ravi = addPlayer();
+        asha.audio->isAllowed = ravi.audio->isAllowed = isMicrophoneAllowed;
+        startMatch();
+        press(asha, &CallAppUi::callIcon); // Ravi presses his button before he has received Asha's call
+        pressCallButton(ravi);
         for (auto* one : {&asha, &ravi}) {
-            EXPECT_EQ(one->phase(), Talking) << areReady;
+            EXPECT_EQ(one->phase(), Talking);
             EXPECT_FALSE(one->audio->isMuted);
         }
     }
 }
 
 TEST_F(CallTest, WithFourPlayersEachTeamHasItsOwnCall) {
-    for (int i = 0; i < 4; ++i) player();
-    play();
+    for (int i = 0; i < 4; ++i) addPlayer();
+    startMatch();
+
+    // The server decides who is in which team.
     auto& first = players.front();
-    talk(first);
-    int talking = 0, told = 0;
+    pressCallButton(first);
+    int talking = 0;
     for (auto& one : players) {
         talking += one.audio->isTalking();
-        told += one.panel()->othersTalk;
-        EXPECT_NE(one.audio->isTalking(), one.panel()->othersTalk.get());
+        EXPECT_NE(one.audio->isTalking(), one.panel()->othersTalk.get())
+            << "the panels of the other team show that this team talks";
     }
-    EXPECT_EQ(talking, 2);
-    EXPECT_EQ(told, 2);
-    for (auto& one : players)
-        if (!one.audio->isTalking()) {
-            talk(one);
-            break;
-        }
+    ASSERT_EQ(talking, 2);
+
+    auto ofOtherTeam = std::ranges::find_if(players, [](auto& one) { return !one.audio->isTalking(); });
+    pressCallButton(*ofOtherTeam);
     for (auto& one : players) EXPECT_TRUE(one.audio->isTalking());
 
     // After a player has left the match, their partner in the team can no longer call them.
+    leaveMatch(first);
     {
         Game::In in(first.game);
-        find<RealTimeMultiplayer>()->GameLeft();
         sceneManager().GoToMainMenu();
     }
     wait(4);
-    int reachable = 0;
+    int canTalk = 0;
     for (auto& one : players)
-        if (&one != &first) reachable += one.panel()->callIcon.shown() || one.audio->isTalking();
-    EXPECT_EQ(reachable, 2);
+        if (&one != &first) canTalk += one.panel()->callIcon.shown() || one.audio->isTalking();
+    EXPECT_EQ(canTalk, 2) << "only the players of the other team";
 }
 
 /// A player who hasn't allowed the microphone can't talk, but hears the first three calls ring.
 TEST_F(CallTest, PlayerWhoIsNotReadyIsRungThreeTimes) {
-    auto &asha = player(), &ravi = player();
+    auto &asha = addPlayer(), &ravi = addPlayer();
     ravi.audio->isAllowed = ravi.audio->grantsMicrophone = false;
     auto& loudspeaker = ravi.game.app->make<FakeAudio>();
-    auto rings = [&] { return std::ranges::count(loudspeaker.heard, "over call-ring"); };
-    play();
-    for (int ring = 1; ring <= 3; ++ring) {
-        talk(asha);
+    auto ringingTones = [&] { return std::ranges::count(loudspeaker.heard, "over call-ring"); };
+    const int tonesPerCall = 4; // in the six seconds that a call rings
+    startMatch();
+    for (int call = 1; call <= 3; ++call) {
+        SCOPED_TRACE(call);
+        pressCallButton(asha);
         EXPECT_EQ(asha.phase(), Calling);
         EXPECT_EQ(ravi.phase(), Ringing);
         wait(6);
         EXPECT_EQ(ravi.phase(), Idle);
-        EXPECT_EQ(rings(), 4 * ring) << "rings for six seconds, even if calls are disabled";
+        EXPECT_EQ(ringingTones(), tonesPerCall * call);
+
+        // The next call rings although Ravi has switched voice calls off.
         Game::In in(ravi.game);
         VoicePrefs::IsVoiceChatActiveFromBetOrSetting = false;
     }
-    talk(asha);
+    pressCallButton(asha);
     EXPECT_EQ(asha.phase(), Idle);
-    EXPECT_THAT(asha.notes.all, ElementsAre("opponent_is_not_answering"));
+    EXPECT_THAT(asha.toasts, ElementsAre("opponent_is_not_answering"));
 
-    talk(ravi);
-    EXPECT_THAT(ravi.notes.all, ElementsAre("voice_needs_microphone"));
+    // Ravi calls. The system asks him for the microphone, and he refuses it at first.
+    pressCallButton(ravi);
+    EXPECT_THAT(ravi.toasts, ElementsAre("voice_needs_microphone"));
     EXPECT_EQ(ravi.phase(), Idle);
     ravi.audio->grantsMicrophone = true;
-    talk(ravi);
+    pressCallButton(ravi);
     EXPECT_EQ(ravi.phase(), Talking);
     EXPECT_FALSE(ravi.audio->isMuted);
     EXPECT_TRUE(asha.audio->isMuted);
 }
 
 TEST_F(CallTest, InterruptionsOfACallAreShown) {
-    auto &asha = player(), &ravi = player();
-    play();
-    // One player's app is paused
-    talk(asha);
-    pause(ravi, true);
+    auto &asha = addPlayer(), &ravi = addPlayer();
+    startMatch();
+
+    // Ravi's app is paused during a call. Asha's next call fails, because a paused app can't answer.
+    pressCallButton(asha);
+    pauseApp(ravi);
     EXPECT_FALSE(ravi.audio->isTalking());
     wait(0.5);
-    EXPECT_EQ(asha.reads(), "voice_call_ended");
+    EXPECT_EQ(asha.message(), "voice_call_ended");
     wait(4);
     press(asha, &CallAppUi::callIcon);
     wait(9);
     EXPECT_EQ(asha.phase(), Calling);
     wait(1.5);
-    EXPECT_EQ(asha.phase(), Idle);
-    EXPECT_THAT(asha.notes.all, ElementsAre("vc_failed_connect"));
+    EXPECT_EQ(asha.phase(), Idle) << "the app gives up after ten seconds";
+    EXPECT_THAT(asha.toasts, ElementsAre("vc_failed_connect"));
+
     // Ravi calls after the pause. Asha hasn't asked for this call, so her microphone is muted.
-    pause(ravi, false);
+    resumeApp(ravi);
     wait(1);
     EXPECT_FALSE(ravi.audio->isTalking());
-    talk(ravi);
+    pressCallButton(ravi);
     EXPECT_TRUE(asha.audio->isTalking());
     EXPECT_TRUE(asha.audio->isMuted);
 
-    // The server doesn't answer for a while
+    // The server doesn't answer for a while. The call connects as soon as it does.
     press(asha, &CallAppUi::endBtn);
     press(asha, &CallAppUi::callIcon);
     waitWithoutServer(5);
@@ -218,31 +241,30 @@ TEST_F(CallTest, InterruptionsOfACallAreShown) {
     wait(2);
     EXPECT_TRUE(ravi.audio->isTalking());
 
-    // The end of the match
-    {
-        Game::In in(ravi.game);
-        find<RealTimeMultiplayer>()->GameLeft();
-    }
+    // The end of the match also ends the call.
+    leaveMatch(ravi);
     wait(1);
     EXPECT_FALSE(asha.audio->isTalking());
-    EXPECT_EQ(asha.reads(), "voice_call_ended");
+    EXPECT_EQ(asha.message(), "voice_call_ended");
     EXPECT_FALSE(asha.panel()->callIcon.shown());
 }
 
 // The player mutes the microphone while the other player is offline. It must still be muted when the call
 // continues.
 TEST_F(CallTest, MicrophoneCanBeMutedWhileThePartnerIsOffline) {
-    auto &asha = player(), &ravi = player();
-    play();
-    talk(asha);
-    auto tell = [&](AudioCalls::CallStatus news) {
+    auto &asha = addPlayer(), &ravi = addPlayer();
+    startMatch();
+    pressCallButton(asha);
+    // Notifies Asha's app as the device does when the other player loses the connection, or has it again.
+    auto changeStatus = [&](AudioCalls::CallStatus status) {
         Game::In in(asha.game);
-        asha.audio->onStateChange(news);
+        asha.audio->onStateChange(status);
     };
-    tell(AudioCalls::CallStatus::Waiting);
+
+    changeStatus(AudioCalls::CallStatus::Waiting);
     EXPECT_EQ(asha.phase(), Joining);
     press(asha, &CallAppUi::muteIcon);
-    tell(AudioCalls::CallStatus::Accepted);
+    changeStatus(AudioCalls::CallStatus::Accepted);
     EXPECT_EQ(asha.phase(), Talking);
     EXPECT_TRUE(asha.audio->isMuted);
     EXPECT_TRUE(ravi.audio->isTalking());
@@ -251,25 +273,26 @@ TEST_F(CallTest, MicrophoneCanBeMutedWhileThePartnerIsOffline) {
 /// Two players press buttons, pause, lose their connections and block each other at random. A microphone may
 /// only be open if its player has asked for the call. A call with a blocked player must end.
 TEST_F(CallTest, RandomActionsNeverOpenAMicrophoneUnasked) {
-    int talks = 0, openMicrophones = 0;
+    int framesInCalls = 0, framesWithOpenMicrophone = 0;
     for (uint64_t seed = 1; seed <= 8; ++seed) {
         Random random(seed);
         players.clear();
-        for (int i = 0; i < 2; ++i) player().audio->isAllowed = random.uniform() < 0.8;
-        play();
-        std::map<Player*, bool> hasAsked, isAway, hasBlocked;
+        for (int i = 0; i < 2; ++i) addPlayer().audio->isAllowed = random.uniform() < 0.8;
+        startMatch();
+        std::map<Player*, bool> hasAsked, isPaused, hasBlocked;
         for (int moves = 0; moves < 60; ++moves) {
             bool isFirst = random.uniform() < 0.5;
             auto &who = isFirst ? players.front() : players.back(),
                  &other = isFirst ? players.back() : players.front();
-            double what = random.uniform();
-            if (isAway[&who] || what < 0.1) {
-                pause(who, isAway[&who] = !isAway[&who]);
-            } else if (who.game.connector().isOffline || what < 0.14) {
+
+            // A player who is paused, offline or blocking ends this with the next action.
+            double action = random.uniform();
+            if (isPaused[&who] || action < 0.1) {
+                pauseApp(who, isPaused[&who] = !isPaused[&who]);
+            } else if (who.game.connector().isOffline || action < 0.14) {
                 who.game.connector().isOffline = !who.game.connector().isOffline;
-            } else if (hasBlocked[&who] || what < 0.18) {
-                Game::In in(who.game);
-                block(other.game.uid(), hasBlocked[&who] = !hasBlocked[&who]);
+            } else if (hasBlocked[&who] || action < 0.18) {
+                setBlocked(who, other, hasBlocked[&who] = !hasBlocked[&who]);
             } else if (auto* panel = who.panel()) {
                 auto button = std::array{&CallAppUi::callIcon, &CallAppUi::muteIcon, &CallAppUi::OpponentMic,
                                          &CallAppUi::endBtn}[size_t(random.uniform() * 4)];
@@ -278,7 +301,8 @@ TEST_F(CallTest, RandomActionsNeverOpenAMicrophoneUnasked) {
                     (button == &CallAppUi::callIcon || button == &CallAppUi::muteIcon))
                     hasAsked[&who] = true;
             }
-            for (double left = random.uniform() * 3; left > 0; left -= Frame) {
+
+            for (double secondsLeft = random.uniform() * 3; secondsLeft > 0; secondsLeft -= Frame) {
                 frame();
                 for (auto& one : players) {
                     auto* panel = one.panel();
@@ -287,53 +311,48 @@ TEST_F(CallTest, RandomActionsNeverOpenAMicrophoneUnasked) {
                     ASSERT_LE(isOpen, hasAsked[&one]) << "match " << seed << ", move " << moves;
                     ASSERT_FALSE(one.audio->isTalking() && hasBlocked[&one])
                         << "match " << seed << ", move " << moves;
-                    openMicrophones += isOpen;
-                    talks += one.audio->isTalking();
+                    framesWithOpenMicrophone += isOpen;
+                    framesInCalls += one.audio->isTalking();
                 }
             }
         }
     }
-    EXPECT_GT(talks, 500);
-    EXPECT_GT(openMicrophones, 200);
+    // Otherwise, the checks above would prove nothing.
+    EXPECT_GT(framesInCalls, 500);
+    EXPECT_GT(framesWithOpenMicrophone, 200);
 }
 
 TEST_F(CallTest, BlockingPreventsCallsUntilUnblocked) {
-    auto &asha = player(), &ravi = player();
-    play();
-    talk(asha);
-    {
-        Game::In in(ravi.game);
-        block(asha.game.uid(), true);
-    }
+    auto &asha = addPlayer(), &ravi = addPlayer();
+    startMatch();
+    pressCallButton(asha);
+    setBlocked(ravi, asha, true);
     EXPECT_FALSE(ravi.panel());
     wait(4);
     EXPECT_FALSE(asha.audio->isTalking());
-    pause(ravi, true);
-    pause(ravi, false);
-    talk(asha);
-    EXPECT_FALSE(ravi.panel());
-    EXPECT_EQ(asha.phase(), Calling);
+
+    pauseApp(ravi);
+    resumeApp(ravi);
+    pressCallButton(asha);
+    EXPECT_FALSE(ravi.panel()) << "the panel stays hidden after a pause";
+    EXPECT_EQ(asha.phase(), Calling) << "Asha doesn't learn that she is blocked";
     wait(10);
-    {
-        Game::In in(ravi.game);
-        block(asha.game.uid(), false);
-    }
+
+    setBlocked(ravi, asha, false);
     wait(0.5);
-    talk(ravi);
+    pressCallButton(ravi);
     EXPECT_TRUE(asha.audio->isTalking());
 }
 
 TEST_F(CallTest, PlayerBlockedBeforeTheMatchCannotCall) {
-    auto &asha = player(), &ravi = player();
-    {
-        Game::In in(ravi.game);
-        block(asha.game.uid(), true);
-    }
-    play();
-    talk(asha);
+    auto &asha = addPlayer(), &ravi = addPlayer();
+    setBlocked(ravi, asha, true);
+    startMatch();
+    pressCallButton(asha);
     EXPECT_FALSE(ravi.panel());
-    pause(ravi, true);
-    pause(ravi, false);
+
+    pauseApp(ravi);
+    resumeApp(ravi);
     wait(1);
     EXPECT_EQ(asha.phase(), Calling);
     EXPECT_FALSE(ravi.panel());
@@ -341,49 +360,56 @@ TEST_F(CallTest, PlayerBlockedBeforeTheMatchCannotCall) {
 }
 
 TEST_F(CallTest, NoCallToGamesWithoutVoice) {
-    auto reports = [](Player& who) {
+    using enum VoiceController::Status;
+    auto statusOf = [](Player& who) {
         Game::In in(who.game);
-        return int(VoiceController::getVoiceStatus());
+        return VoiceController::getVoiceStatus();
     };
-    for (bool isOld : {false, true}) { // no voice support, or too old for voice calls
+    constexpr int LastVersionWithoutCalls = 709;
+    for (bool isOldVersion : {false, true}) { // otherwise, the device has no voice calls
+        SCOPED_TRACE(isOldVersion);
         players.clear();
-        auto &asha = player(), &ravi = player(isOld);
-        if (isOld) ravi.game.app->device().versionCode = 709;
-        EXPECT_EQ(reports(asha), 4);
-        EXPECT_EQ(reports(ravi), isOld ? 4 : 0);
-        play();
-        EXPECT_EQ(ravi.panel() != nullptr, isOld);
-        talk(asha);
+        auto &asha = addPlayer(), &ravi = addPlayer(/*hasVoice=*/isOldVersion);
+        if (isOldVersion) ravi.game.app->device().versionCode = LastVersionWithoutCalls;
+        EXPECT_EQ(statusOf(asha), Ready);
+        EXPECT_EQ(statusOf(ravi), isOldVersion ? Ready : NoVoice);
+        startMatch();
+        EXPECT_EQ(ravi.panel() != nullptr, isOldVersion);
+        pressCallButton(asha);
         EXPECT_EQ(asha.phase(), Unavailable);
-        EXPECT_THAT(asha.notes.all, ElementsAre("VERSION_MISMATCH"));
+        EXPECT_THAT(asha.toasts, ElementsAre("VERSION_MISMATCH"));
     }
+
+    // The player can switch voice calls off, and so can the server's configuration.
     auto& asha = players.front();
     Game::In in(asha.game);
     VoicePrefs::IsVoiceChatActiveFromBetOrSetting = false;
-    EXPECT_EQ(reports(asha), 3);
+    EXPECT_EQ(statusOf(asha), NotReady);
     VoicePrefs::IsVoiceActive = false;
-    EXPECT_EQ(reports(asha), 0);
+    EXPECT_EQ(statusOf(asha), NoVoice);
 }
 
 TEST_F(CallTest, PrivateRoomStoresWhoCanTalk) {
     for (bool hasVoice : {true, false}) {
-        auto id = std::to_string(12345678 + int(hasVoice));
-        Game::In in(player(hasVoice).game);
-        privateModeManager().CreateBtn_OnClick({.Selected_BetID = 5, .RoomId = id}, {});
+        const std::string roomId = hasVoice ? "12345679" : "12345678";
+        Game::In in(addPlayer(hasVoice).game);
+        privateModeManager().CreateBtn_OnClick({.Selected_BetID = 5, .RoomId = roomId}, {});
         wait(1);
-        EXPECT_EQ(serverValue("lobby/R/" + id)["vc1"], hasVoice ? 4 : 0);
+        auto room = readRecord<Room>(serverValue("lobby/R/" + roomId)).value();
+        EXPECT_EQ(room.voiceStates[0], hasVoice ? VoiceController::Ready : VoiceController::NoVoice);
     }
 }
 
+// The address of a call consists of the match and the team.
 TEST_F(CallTest, TooLongAddressIsRejected) {
     Game::In in(guest());
-    auto& call = app().make<Object>();
-    CallApp audio(call);
-    EXPECT_TRUE(audio.IsMute());
-    EXPECT_THROW(audio.Join(std::string(256, 'x'), "A", true), std::length_error);
-    EXPECT_FALSE(audio.isActive());
-    audio.Join(std::string(255, 'x'), "A", false);
-    EXPECT_FALSE(audio.IsMute());
+    CallApp call(app().make<Object>());
+    const std::string longestMatch(CallApp::MAX_CODE_LENGTH - 1, 'x'), tooLongMatch = longestMatch + "x";
+    EXPECT_TRUE(call.IsMute());
+    EXPECT_THROW(call.Join(tooLongMatch, "A", /*isMuted=*/true), std::length_error);
+    EXPECT_FALSE(call.isActive());
+    call.Join(longestMatch, "A", /*isMuted=*/false);
+    EXPECT_FALSE(call.IsMute());
 }
 
 } // namespace

@@ -6,8 +6,10 @@
 
 namespace {
 
-/// Opens the voice panel in a match of two or four players.
-void openVoice(bool fourSeats, CallAppUi::Phase phase, const char* words = "") {
+constexpr bool InDuel = false, InTeams = true; ///< a match of two or four players
+
+/// Opens the voice panel with this message, which is a text key.
+void openVoicePanel(bool fourSeats, CallAppUi::Phase phase, const char* message = "") {
     app().make<PairedCalls>(std::make_shared<PairedCalls::CallMap>());
     VoicePrefs::IsVoiceActive = true;
     openOnlineTable(fourSeats ? 1 : 2, fourSeats);
@@ -16,8 +18,8 @@ void openVoice(bool fourSeats, CallAppUi::Phase phase, const char* words = "") {
         if (auto* panel = dynamic_cast<CallAppUi*>(screen)) {
             panel->show();
             panel->setPhase(phase);
-            panel->callingText.term(words, {{"param1", "3"}});
-            panel->callingText.show(*words);
+            panel->callingText.term(message, {{"param1", "3"}});
+            panel->callingText.show(*message);
             panel->othersTalk = fourSeats;
         }
 }
@@ -25,14 +27,14 @@ void openVoice(bool fourSeats, CallAppUi::Phase phase, const char* words = "") {
 using enum CallAppUi::Phase;
 
 const ScreenRows voiceScreens{
-    {"CallAppUi", [] { openVoice(false, Idle); }},
-    {"CallAppUi/unable", [] { openVoice(false, Unavailable); }},
-    {"CallAppUi/calling", [] { openVoice(false, Calling, "calling"); }},
-    {"CallAppUi/ringing", [] { openVoice(false, Ringing, "opponent_calling"); }},
-    {"CallAppUi/talking", [] { openVoice(false, Talking, "voice_tap_to_talk"); }},
-    {"CallAppUi/four", [] { openVoice(true, Idle); }},
-    {"CallAppUi/fourRinging", [] { openVoice(true, Ringing, "team_mate_calling"); }},
-    {"CallAppUi/fourTalking", [] { openVoice(true, Talking); }},
+    {"CallAppUi", [] { openVoicePanel(InDuel, Idle); }},
+    {"CallAppUi/unable", [] { openVoicePanel(InDuel, Unavailable); }},
+    {"CallAppUi/calling", [] { openVoicePanel(InDuel, Calling, "calling"); }},
+    {"CallAppUi/ringing", [] { openVoicePanel(InDuel, Ringing, "opponent_calling"); }},
+    {"CallAppUi/talking", [] { openVoicePanel(InDuel, Talking, "voice_tap_to_talk"); }},
+    {"CallAppUi/four", [] { openVoicePanel(InTeams, Idle); }},
+    {"CallAppUi/fourRinging", [] { openVoicePanel(InTeams, Ringing, "team_mate_calling"); }},
+    {"CallAppUi/fourTalking", [] { openVoicePanel(InTeams, Talking); }},
 };
 
 } // namespace

@@ -2,7 +2,9 @@
 
 #include "Game.h"
 #include "backend/config/RemoteConfigManager.h"
+#include "platform/Json.h"
 #include "platform/Scenes.h"
+#include "server/World.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/session/AdBreaks.h"
@@ -12,89 +14,118 @@
 
 #include <gmock/gmock.h>
 
-#include <deque>
-
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
+using testing::SizeIs;
 
 namespace {
 
 /// A fake network for adverts. The test decides when adverts load and end.
 struct FakeNetwork : Object, AdNetwork {
-    struct One : Advert {
-        explicit One(FakeNetwork& network) : network(network) {}
-        void show(Reply<bool> done) override { network.running.push_back(std::move(done)); }
+    enum class Supply { HasAdverts, HasNone, DoesNotAnswer };
+
+    struct FakeAdvert : Advert {
+        explicit FakeAdvert(FakeNetwork& network) : network(network) {}
+        void show(Reply<bool> done) override { network.shown.push_back(std::move(done)); }
         FakeNetwork& network;
     };
     FakeNetwork() { provide<AdNetwork>(*this); }
     void load(AdKind, const std::string& unit, Reply<std::shared_ptr<Advert>> done) override {
-        asked.push_back(unit);
-        isWorking ? done(std::make_shared<One>(*this)) : isSilent ? pending.push_back(done) : done(nullptr);
+        requestedUnits.push_back(unit);
+        if (supply == Supply::DoesNotAnswer)
+            unanswered.push_back(done);
+        else
+            done(supply == Supply::HasAdverts ? makeAdvert() : nullptr);
     }
-    bool isWorking = true, isSilent = false;
-    std::vector<std::string> asked;
-    std::vector<Reply<std::shared_ptr<Advert>>> pending;
-    std::deque<Reply<bool>> running;
+    std::shared_ptr<Advert> makeAdvert() { return std::make_shared<FakeAdvert>(*this); }
+    /// Closes the advert that was shown last.
+    void closeAdvert(bool isWatchedToTheEnd = false) {
+        auto done = shown.back(); // a copy, because `done` may show the next advert
+        done(isWatchedToTheEnd);
+    }
+
+    Supply supply = Supply::HasAdverts;
+    std::vector<std::string> requestedUnits; ///< a unit is the network's id for an advert
+    std::vector<Reply<std::shared_ptr<Advert>>> unanswered;
+    std::vector<Reply<bool>> shown; ///< one for each advert that was shown, even if it is closed now
 };
 
+using Supply = FakeNetwork::Supply;
+
+/// Fixture with a complete app. The minimum time between two full-screen adverts is 60 seconds, and the first
+/// one may appear 45 seconds after the start.
 struct AdsManagerTest : testing::Test {
-    static constexpr int64_t Begin = 1767225600000;
-    App game{{.assets = "assets", .utc = Begin}};
+    static constexpr int64_t Start = 1767225600000;
+    App game{{.assets = "assets", .utc = Start}};
     App::Enter in{game};
     FakeNetwork* network = nullptr;
     AdsManager* ads = nullptr;
-    int64_t utc = Begin;
+    int64_t utc = Start;
 
     AdsManagerTest() {
         installGame(game);
         network = &game.make<FakeNetwork>();
         ads = find<AdsManager>();
-        adBreaks().SessionStartTime = Begin;
+        adBreaks().SessionStartTime = Start;
     }
     void TearDown() override { EXPECT_EQ(game.failures(), 0); }
 
     void wait(double seconds) {
         for (; seconds > 0; seconds -= 0.1) game.tick(0.1, utc += 100);
     }
-    void pass(int minutes) { game.tick(0.1, utc += minutes * 60'000); }
-    void home() {
+    /// Moves the clock forward in one step.
+    void skipMinutes(int minutes) { game.tick(0.1, utc += minutes * 60'000); }
+    void openHome() {
         game.scenes().add(SceneManager::maineMenuSceneName2, [](Object&) {});
         game.scenes().load(SceneManager::maineMenuSceneName2);
         wait(0.2);
         homePopupQueue().RefreshQueueForNextTime(*game.scenes().root());
     }
-    static void everythingOn() {
-        Prefs::AdsStatus =
-            R"({"interstitial":"1","banner":"1","rectangle":"1","InterstitialIdComputer":"computer",)"
-            R"("InterstitialIdExit":"exit","highecpm_reward":"best","RewardId":"level"})";
+    static constexpr auto UnitOfComputerMatches = "unit of computer matches";
+    /// Enables all kinds of adverts.
+    static void enableAdverts() {
+        const Json settings{{"interstitial", "1"},
+                            {"banner", "1"},
+                            {"rectangle", "1"},
+                            {"InterstitialIdComputer", UnitOfComputerMatches},
+                            {"InterstitialIdExit", "unit of the exit page"},
+                            {"highecpm_reward", "shared unit of rewarded videos"},
+                            {"RewardId", "unit of levels"}};
+        Prefs::AdsStatus = settings.dump();
     }
-    /// Returns a handler that records each answer as a letter in `heard`: "y" for yes, "n" for no.
-    Reply<bool> hear() {
-        return {ads, [this](bool yes) { heard += yes ? 'y' : 'n'; }};
+    /// Loads a video, and returns whether it is available.
+    bool load(RewardedAd video) {
+        Replies<bool> isAvailable;
+        ads->load(video, isAvailable);
+        wait(0.1);
+        return isAvailable.last();
     }
-    std::string heard;
 };
 
 TEST_F(AdsManagerTest, UnitsOfTheServerReplaceTheBuiltInUnits) {
     wait(0.1);
-    ads->load(RewardedAd::RemoveAds, hear());
-    wait(0.1);
-    Prefs::AdsStatus = R"({"removeAdsReward":"ours"})";
+    load(RewardedAd::RemoveAds);
+    Prefs::AdsStatus = R"({"removeAdsReward":"unit of the server"})";
     find<RemoteConfigManager>()->onCopied();
     wait(0.1);
-    EXPECT_THAT(network->asked, ElementsAre("test/removeAdsReward", "ours"));
+    EXPECT_THAT(network->requestedUnits, ElementsAre("test/removeAdsReward", "unit of the server"));
     EXPECT_TRUE(ads->isLoaded(RewardedAd::RemoveAds));
 }
 
 TEST_F(AdsManagerTest, DisabledAdvertsNeverAppearButVideosWork) {
     wait(0.1);
     EXPECT_TRUE(ads->hasInterruptingAds()) << "the built-in settings are used until the server's arrive";
-    auto record = Prefs::AdsStatus.get();
-    for (std::string key : {"interstitial", "showingAppOpenAd", "banner", "rectangle"})
-        record.replace(record.find('"' + key + "\":\"1") + key.size() + 4, 1, "0");
-    Prefs::AdsStatus = record;
+    auto settings = Json::parse(Prefs::AdsStatus.get());
+    for (auto* kind : {"interstitial", "showingAppOpenAd", "banner", "rectangle"}) {
+        ASSERT_EQ(settings[kind], "1");
+        settings[kind] = "0";
+    }
+    Prefs::AdsStatus = settings.dump();
     find<RemoteConfigManager>()->onCopied();
+
+    // Tries to show each advert that isn't a video.
     ads->LoadAds({});
     ads->homeOpened();
     for (int ad = 0; ad <= int(InterstitialAd::Exit); ++ad) {
@@ -106,73 +137,74 @@ TEST_F(AdsManagerTest, DisabledAdvertsNeverAppearButVideosWork) {
     game.pause(true);
     game.pause(false);
     wait(1);
-    EXPECT_THAT(network->asked, ElementsAre("test/InterstitialRewardIdPower"));
-    EXPECT_THAT(network->running, IsEmpty());
+    EXPECT_THAT(network->requestedUnits, ElementsAre("test/InterstitialRewardIdPower"))
+        << "only a rewarded video is loaded in advance";
+    EXPECT_THAT(network->shown, IsEmpty());
     EXPECT_FALSE(ads->hasInterruptingAds());
 
     EXPECT_TRUE(hasRewardedVideos());
-    for (int ad = 0; ad <= int(RewardedAd::LockedDeals); ++ad) {
-        ads->load(RewardedAd(ad), hear());
-        wait(0.1);
-        EXPECT_TRUE(ads->isLoaded(RewardedAd(ad))) << ad;
+    for (int video = 0; video <= int(RewardedAd::LockedDeals); ++video) {
+        EXPECT_TRUE(load(RewardedAd(video))) << video;
+        EXPECT_TRUE(ads->isLoaded(RewardedAd(video))) << video;
     }
-    EXPECT_EQ(heard, std::string(16, 'y'));
 }
 
 TEST_F(AdsManagerTest, EachCallerOfLoadGetsAnAnswer) {
-    network->isWorking = false;
-    network->isSilent = true;
-    for (int caller = 0; caller < 3; ++caller) ads->load(RewardedAd::LevelGameOver, hear());
+    network->supply = Supply::DoesNotAnswer;
+    Replies<bool> isAvailable;
+    for (int caller = 0; caller < 3; ++caller) ads->load(RewardedAd::LevelGameOver, isAvailable);
     wait(1);
-    EXPECT_EQ(network->asked.size(), 1u);
-    network->pending[0](std::make_shared<FakeNetwork::One>(*network));
+    EXPECT_THAT(network->requestedUnits, SizeIs(1)) << "one request for three callers";
+    network->unanswered[0](network->makeAdvert());
     wait(0.1);
-    EXPECT_EQ(heard, "yyy");
-    ads->load(RewardedAd::LevelGameOver, hear()); // already loaded
-    wait(0.1);
-    EXPECT_EQ(heard, "yyyy");
+    EXPECT_THAT(*isAvailable.all, ElementsAre(true, true, true));
+    EXPECT_TRUE(load(RewardedAd::LevelGameOver)) << "it is already loaded";
 
-    // First, the network doesn't answer the request for an advert. Then it answers that it has none.
-    ads->load(RewardedAd::GameLaunch, hear());
-    wait(61);
-    EXPECT_EQ(heard, "yyyyn");
-    network->isSilent = false;
-    ads->load(RewardedAd::GameLaunch, hear());
-    ads->show(RewardedAd::GameLaunch, hear());
+    Replies<bool> withoutAnswer, isPlayed;
+    ads->load(RewardedAd::GameLaunch, withoutAnswer);
+    wait(61); // a timeout
+    EXPECT_THAT(*withoutAnswer.all, ElementsAre(false));
+    network->supply = Supply::HasNone;
+    EXPECT_FALSE(load(RewardedAd::GameLaunch));
+    ads->show(RewardedAd::GameLaunch, isPlayed);
     wait(0.1);
-    EXPECT_EQ(heard, "yyyynnn");
+    EXPECT_THAT(*isPlayed.all, ElementsAre(false));
 
     // A loaded advert expires after 45 minutes, and is replaced.
-    network->isWorking = true;
-    pass(46);
+    network->supply = Supply::HasAdverts;
+    skipMinutes(46);
     EXPECT_FALSE(ads->isLoaded(RewardedAd::LevelGameOver));
-    ads->load(RewardedAd::LevelGameOver, hear());
-    wait(0.1);
+    load(RewardedAd::LevelGameOver);
     EXPECT_TRUE(ads->isLoaded(RewardedAd::LevelGameOver));
 }
 
 TEST_F(AdsManagerTest, InterruptingAdvertsHaveAMinimumInterval) {
-    everythingOn();
+    enableAdverts();
     adBreaks().CanShowInterstitial = true;
+    int begunMatches = 0;
+    // Shows the advert before a match against the computer. Then the match begins.
+    auto beginMatch = [&] {
+        ads->show(InterstitialAd::Computer, {ads, [&] { ++begunMatches; }});
+        wait(0.1);
+    };
     ads->request(InterstitialAd::Computer);
     wait(44);
-    ads->show(InterstitialAd::Computer, {ads, [this] { heard += '.'; }});
-    wait(0.1);
-    EXPECT_EQ(heard, ".") << "too early, so the match continues without an advert";
+    beginMatch();
+    EXPECT_EQ(begunMatches, 1) << "too early, so the match begins without an advert";
+    EXPECT_THAT(network->shown, IsEmpty());
     wait(1);
-    ads->show(InterstitialAd::Computer, {ads, [this] { heard += '!'; }});
+    beginMatch();
     wait(1);
-    ASSERT_EQ(network->running.size(), 1u);
-    EXPECT_EQ(heard, ".");
-    network->running[0](false); // also if the advert can't open
+    ASSERT_THAT(network->shown, SizeIs(1));
+    EXPECT_EQ(begunMatches, 1) << "the match waits for the advert";
+    network->closeAdvert(); // also called if the advert can't open
     wait(0.1);
-    EXPECT_EQ(heard, ".!");
+    EXPECT_EQ(begunMatches, 2);
     EXPECT_FALSE(ads->canShow(InterstitialAd::Computer)) << "the next advert is loaded, but it is too early";
 
     // A video that the player has chosen to watch delays the next full-screen advert.
     wait(50);
-    ads->load(RewardedAd::LevelGameOver, {});
-    wait(0.1);
+    load(RewardedAd::LevelGameOver);
     ads->show(RewardedAd::LevelGameOver, {});
     wait(20);
     EXPECT_FALSE(ads->canShow(InterstitialAd::Computer));
@@ -181,118 +213,128 @@ TEST_F(AdsManagerTest, InterruptingAdvertsHaveAMinimumInterval) {
 
     // A player who has watched a video for a power aim sees no advert before the next match.
     adBreaks().CanShowInterstitial = false;
-    ads->show(InterstitialAd::Computer, {ads, [this] { heard += 'b'; }});
-    wait(0.1);
-    EXPECT_EQ(heard, ".!b");
+    beginMatch();
+    EXPECT_EQ(begunMatches, 3);
+    EXPECT_THAT(network->shown, SizeIs(2)) << "the first advert, and the video";
     // Adverts before a rematch ignore `CanShowInterstitial`.
     ads->show(InterstitialAd::ComputerReplay, {});
     wait(0.1);
-    EXPECT_EQ(network->running.size(), 3u);
+    EXPECT_THAT(network->shown, SizeIs(3));
 }
 
 TEST_F(AdsManagerTest, ReadsTheAdvertSettings) {
     const struct {
-        const char* record;
-        bool videos, interruptions;
+        const char* settings;
+        bool hasVideos = true, hasInterruptingAds = true;
     } cases[] = {
-        {"no record", true, true}, // uses the built-in settings
-        {"", true, true},
-        {"{}", true, true}, // the advert on return is enabled by default
-        {R"({"showingAppOpenAd":"0"})", true, false},
-        {R"({"reward":"0","showingAppOpenAd":"0","interstitial":"1"})", false, true},
-        {R"({"reward":1,"showingAppOpenAd":0,"banner":1})", true, false}, // no banner without its unit
+        {.settings = "not a record"}, // uses the built-in settings
+        {.settings = ""},
+        {.settings = "{}"}, // the advert on return is enabled by default
+        {.settings = R"({"showingAppOpenAd":"0"})", .hasInterruptingAds = false},
+        {.settings = R"({"reward":"0","showingAppOpenAd":"0","interstitial":"1"})", .hasVideos = false},
+        {.settings = R"({"reward":1,"showingAppOpenAd":0,"banner":1})", // no banner without its unit
+         .hasInterruptingAds = false},
     };
     for (auto& c : cases) {
-        SCOPED_TRACE(c.record);
+        SCOPED_TRACE(c.settings);
         App other{{.assets = "assets", .log = [](auto) {}}};
         App::Enter in(other);
         auto& manager = other.make<AdsManager>();
-        Prefs::AdsStatus = c.record;
-        EXPECT_EQ(hasRewardedVideos(), c.videos);
-        EXPECT_EQ(manager.hasInterruptingAds(), c.interruptions);
+        Prefs::AdsStatus = c.settings;
+        EXPECT_EQ(hasRewardedVideos(), c.hasVideos);
+        EXPECT_EQ(manager.hasInterruptingAds(), c.hasInterruptingAds);
     }
 }
 
 TEST_F(AdsManagerTest, AdvertOnReturnAppearsOnlyAfterARealPause) {
-    Prefs::AdsStatus = R"({"appOpenAd":"open"})";
+    Prefs::AdsStatus = R"({"appOpenAd":"unit of the advert on return"})";
     ads->LoadAds({});
     wait(60);
-    auto comeBack = [this] {
+    auto advertsAfterReturn = [this] {
         game.pause(true);
         game.pause(false);
         wait(0.1);
-        return network->running.size();
+        return network->shown.size();
     };
     game.pauseTime(ads); // as while the device's store is open
     wait(0.1);
-    EXPECT_EQ(comeBack(), 0u);
+    EXPECT_EQ(advertsAfterReturn(), 0u);
     game.resumeTime(ads);
     wait(0.1);
-    EXPECT_EQ(comeBack(), 1u);
-    EXPECT_EQ(comeBack(), 1u) << "too soon after the last advert";
-    network->running[0](false);
+    EXPECT_EQ(advertsAfterReturn(), 1u);
+    EXPECT_EQ(advertsAfterReturn(), 1u) << "too soon after the last advert";
+    network->closeAdvert();
     wait(61);
-    EXPECT_EQ(comeBack(), 2u);
+    EXPECT_EQ(advertsAfterReturn(), 2u);
 }
 
 // --- Some hours without adverts
 
+/// Fixture with a player who has come home from a match. After the first full-screen advert, a dialog offers
+/// them a video that removes such adverts for some hours.
 struct RemoveAdsTest : AdsManagerTest {
     RemoveAdsTest() {
-        everythingOn();
-        home();
+        enableAdverts();
+        openHome();
         adBreaks().UserCameBackFromGAmeScreen = true;
         ads->request(InterstitialAd::Home);
         RemoveAdsScript::Video.preload(ads);
         wait(46);
     }
+    /// Returns the open dialog; null if there is none.
     RemoveAdsScript* dialog() {
         for (auto* screen : game.screens())
             if (auto* found = dynamic_cast<RemoveAdsScript*>(screen); found && !found->isDestroyed())
                 return found;
         return nullptr;
     }
-    /// Shows a full-screen advert on the home screen, and ends it.
-    void interrupt() {
+    /// Shows a full-screen advert, and closes it.
+    void showInterruptingAdvert() {
+        auto before = network->shown.size();
         ads->show(InterstitialAd::Home, {});
         wait(0.1);
-        ASSERT_EQ(network->running.size(), 1u);
-        network->running[0](false);
+        ASSERT_EQ(network->shown.size(), before + 1);
+        network->closeAdvert();
         wait(0.5);
     }
 };
 
 TEST_F(RemoveAdsTest, VideoRemovesAdvertsForSomeHours) {
-    interrupt();
+    const bool isWatchedToTheEnd = true;
+    showInterruptingAdvert();
     auto* offer = dialog();
     ASSERT_TRUE(offer);
     EXPECT_THAT(offer->betMsg.text(), testing::HasSubstr("4 hours"));
+    network->shown.clear();
     ASSERT_TRUE(offer->button.press());
     offer->button.press();
     wait(0.1);
-    ASSERT_EQ(network->running.size(), 2u) << "one video for two taps";
-    network->running[1](false); // closed early, so the player may try again
+    ASSERT_THAT(network->shown, SizeIs(1)) << "one video for two taps";
+    network->closeAdvert(!isWatchedToTheEnd);
     wait(0.5);
     EXPECT_FALSE(CommonUtill::isAdsRemoved());
+
+    // The player tries again. The second video counts although its dialog and scene are closed meanwhile.
     ASSERT_TRUE(offer->button.press());
     wait(0.1);
     offer->ClosePopup();
     game.scenes().load(SceneManager::levelSceneName);
     wait(1);
-    ASSERT_EQ(network->running.size(), 3u);
-    network->running[2](true);
+    ASSERT_THAT(network->shown, SizeIs(2));
+    network->closeAdvert(isWatchedToTheEnd);
     wait(0.5);
     EXPECT_TRUE(CommonUtill::isAdsRemoved());
     EXPECT_FALSE(ads->hasInterruptingAds());
     EXPECT_TRUE(hasRewardedVideos());
 
-    network->asked.clear();
+    // During the four hours, no such advert is loaded.
+    network->requestedUnits.clear();
     ads->request(InterstitialAd::Computer);
     ads->homeOpened();
-    pass(4 * 60 - 1);
+    skipMinutes(4 * 60 - 1);
     EXPECT_FALSE(ads->canShow(InterstitialAd::Computer));
-    EXPECT_THAT(network->asked, testing::Not(Contains("computer")));
-    pass(1);
+    EXPECT_THAT(network->requestedUnits, Not(Contains(UnitOfComputerMatches)));
+    skipMinutes(1);
     EXPECT_FALSE(CommonUtill::isAdsRemoved());
     ads->request(InterstitialAd::Computer);
     wait(0.1);
@@ -300,37 +342,38 @@ TEST_F(RemoveAdsTest, VideoRemovesAdvertsForSomeHours) {
 }
 
 TEST_F(RemoveAdsTest, DialogStaysOpenIfNoVideoLoads) {
-    interrupt();
+    showInterruptingAdvert();
     auto* offer = dialog();
     ASSERT_TRUE(offer);
-    pass(46); // meanwhile, the loaded video has expired
-    network->isWorking = false;
+    network->shown.clear();
+    skipMinutes(46); // meanwhile, the loaded video has expired
+    network->supply = Supply::HasNone;
     ASSERT_TRUE(offer->button.press());
     wait(0.1);
     EXPECT_TRUE(offer->loadingatButton.IsActive());
     wait(1);
     EXPECT_FALSE(offer->loadingatButton.IsActive());
-    network->isWorking = true;
+
+    network->supply = Supply::HasAdverts;
     ASSERT_TRUE(offer->button.press());
     wait(1);
-    EXPECT_EQ(network->running.size(), 2u);
+    EXPECT_THAT(network->shown, SizeIs(1));
 }
 
 TEST_F(RemoveAdsTest, IsOfferedOnceAndOnlyAtHome) {
     game.scenes().add("Elsewhere", [](Object&) {});
     game.scenes().load("Elsewhere");
     wait(0.2);
-    interrupt();
+    showInterruptingAdvert();
     EXPECT_FALSE(dialog());
-    home();
-    network->running.clear();
-    wait(61);
-    interrupt();
+
+    openHome();
+    wait(61); // the minimum time between two adverts
+    showInterruptingAdvert();
     ASSERT_TRUE(dialog());
     dialog()->ClosePopup();
-    network->running.clear();
     wait(61);
-    interrupt();
+    showInterruptingAdvert();
     EXPECT_FALSE(dialog());
 }
 

@@ -9,10 +9,10 @@
 
 namespace {
 
-struct Notes : Object, Toasts {
-    Notes() { standIn<Toasts>(*this); }
-    void ShowToast(const std::string& term, Text::Parameters, double) override { last = term; }
-    std::string last;
+struct LastToast : Object, Toasts {
+    LastToast() { standIn<Toasts>(*this); }
+    void ShowToast(const std::string& term, Text::Parameters, double) override { textKey = term; }
+    std::string textKey;
 };
 
 /// Fixture with a complete app and a lost level. The player can continue the level by watching a video.
@@ -20,39 +20,45 @@ struct TestAdvertsTest : testing::Test {
     App game{{.assets = "assets", .utc = 1767225600000}};
     App::Enter in{game};
     Driver driver{game};
-    Notes* notes = nullptr;
+    LastToast* toast = nullptr;
 
     TestAdvertsTest() {
         installGame(game);
         installServer(game, "server/data");
-        notes = &game.make<Notes>();
+        toast = &game.make<LastToast>();
         run("open Game_Level GameType=CHALLENGE SelectedLevel=1", 2);
-        for (int miss = 0; miss < 3; ++miss) run("shoot 0 80 0.3", 6);
+        for (int miss = 0; miss < 3; ++miss) run(ShotThatMisses, 6);
         driver.step(4);
     }
     void TearDown() override { EXPECT_EQ(game.failures(), 0); }
 
+    static constexpr auto ShotThatMisses = "shoot 0 80 0.3";
+
+    /// Runs a command of the driver, which must succeed.
     void run(const std::string& command, double thenSeconds = 0) {
         EXPECT_EQ(driver.run(command)["ok"], true) << command;
         driver.step(thenSeconds);
     }
+    void openVideo(double thenSeconds) { run("press gocWatchBtn", thenSeconds); }
+    /// Tries to press a button. Returns false if it isn't there or can't be pressed.
     bool presses(const std::string& button) { return driver.run("press " + button)["ok"] == true; }
-    bool isOver() { return driver.run("match")["over"] == true; }
+    bool isLevelLost() { return driver.run("match")["over"] == true; }
 };
 
 TEST_F(TestAdvertsTest, OnlyACompleteVideoAddsShots) {
-    run("press gocWatchBtn", 1);
-    double begun = game.time();
+    openVideo(1);
+    double timeAtStart = game.time();
     game.back();
     EXPECT_FALSE(presses("RetryBtn")) << "the advert covers the game";
     driver.step(1);
-    EXPECT_EQ(game.time(), begun);
+    EXPECT_EQ(game.time(), timeAtStart) << "the game is paused";
     EXPECT_FALSE(presses("finishBtn"));
-    run("press TestAdvert.closeBtn", 1);
-    EXPECT_TRUE(isOver());
-    EXPECT_GT(game.time(), begun);
+    run("press TestAdvert.closeBtn", 1); // before the end of the video
+    EXPECT_TRUE(isLevelLost());
+    EXPECT_GT(game.time(), timeAtStart);
 
-    run("press gocWatchBtn", 1);
+    // Watches the video to the end, although the player leaves the app for a moment.
+    openVideo(1);
     game.focus(false);
     game.pause(true);
     game.pause(false);
@@ -60,22 +66,24 @@ TEST_F(TestAdvertsTest, OnlyACompleteVideoAddsShots) {
     driver.step(5);
     game.back(); // closes the advert like its button, because the video is over
     driver.step(1);
-    EXPECT_FALSE(isOver());
-    run("shoot 0 80 0.3", 1);
+    EXPECT_FALSE(isLevelLost());
+    run(ShotThatMisses, 1);
 }
 
 TEST_F(TestAdvertsTest, FailuresCanBeSimulated) {
     Prefs::TestAdverts = "broken"; // the loaded advert can't open
-    run("press gocWatchBtn", 0.5);
-    EXPECT_TRUE(isOver());
-    EXPECT_EQ(std::exchange(notes->last, ""), "NO_ADS_AVAILABLE");
+    openVideo(0.5);
+    EXPECT_TRUE(isLevelLost());
+    EXPECT_EQ(std::exchange(toast->textKey, ""), "NO_ADS_AVAILABLE");
+
     Prefs::TestAdverts = "none";
     Prefs::AdsExpiry = 0; // the loaded advert has expired
-    run("press gocWatchBtn", 1);
-    EXPECT_EQ(notes->last, "NO_ADS_AVAILABLE");
-    Prefs::TestAdverts = "slow";
+    openVideo(1);
+    EXPECT_EQ(toast->textKey, "NO_ADS_AVAILABLE");
+
+    Prefs::TestAdverts = "slow"; // the next advert needs 8 seconds to load
     Prefs::AdsExpiry = 45;
-    run("press gocWatchBtn", 7);
+    openVideo(7);
     EXPECT_FALSE(presses("TestAdvert.closeBtn"));
     driver.step(2);
     EXPECT_TRUE(presses("TestAdvert.closeBtn"));

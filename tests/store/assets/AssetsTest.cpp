@@ -27,29 +27,40 @@ using enum AssetStatus;
 
 using namespace SomeAssets;
 
+/// An item that isn't in the built-in catalogue.
+constexpr int NewItem = 500;
+
+/// Fixture with a guest, and the class that manages their items.
 struct AssetsTest : World {
     Game& game = guest(true);
     std::optional<Game::In> in{game};
     std::vector<std::string>* toasts = &app().make<ToldToasts>().all;
 
     AssetsTest() { wait(1); }
-    void own(const std::string& uid, int id) {
-        server->change([&](Change& change) { OwnedAssets::grant(change, uid, id); });
+    void giveToPlayer(int item) {
+        server->change([&](Change& change) { OwnedAssets::grant(change, game.uid(), item); });
     }
-    static AssetStatus status(int id) {
-        auto* asset = assetsManager().GetAssetByID(id);
-        return assetsManager().GetAssetStatus(id, asset ? asset->type : STRIKER);
+    void setProgress(int item, const OwnedAssets::Progress& progress) {
+        setServerValue("system/assets/" + game.uid() + "/" + std::to_string(item), recordJson(progress));
     }
-    /// Loads the catalogue of items again, as at the next start.
-    void fetch() {
+    std::string recordOfCoins() { return "default/Y/" + game.uid() + "/m/c"; }
+    /// Returns an item of the server's catalogue. The test may change it.
+    AssetConfig& inCatalogue(int item) { return data->assets->catalogue[std::to_string(item)]; }
+    /// Loads the catalogue and the player's items again, as at the next start.
+    void reload() {
         assetsManager().ClearMasterAssetData();
         assetsManager().GetAssetStoreData();
         wait(1);
     }
-    Replies<bool> purchase(int id) {
-        Replies<bool> sold;
-        assetsManager().TryPurchase(id, sold);
-        return sold;
+    static AssetStatus status(int item) {
+        auto* asset = assetsManager().GetAssetByID(item);
+        return assetsManager().GetAssetStatus(item, asset ? asset->type : STRIKER);
+    }
+    /// Buys an item for coins. Gets no reply if the purchase isn't possible.
+    Replies<bool> purchase(int item) {
+        Replies<bool> isSold;
+        assetsManager().TryPurchase(item, isSold);
+        return isSold;
     }
 };
 
@@ -63,72 +74,95 @@ TEST_F(AssetsTest, EveryItemHasItsImage) {
 
 TEST_F(AssetsTest, StatusDependsOnPiecesAndPurchase) {
     const struct {
-        int pieces, status;
-        AssetStatus shown;
-    } cases[] = {{0, 0, Locked}, {3, 0, Collecting}, {100, 0, Locked}, {3, 1, ForSale}, {0, 2, Owned}};
+        OwnedAssets::Progress onServer;
+        AssetStatus inApp;
+    } cases[] = {
+        {{.pieces = 0, .status = AssetConfig::Locked}, Locked},
+        {{.pieces = 3, .status = AssetConfig::Locked}, Collecting},
+        {{.pieces = 100, .status = AssetConfig::Locked}, Locked}, // complete, but not yet for sale
+        {{.pieces = 3, .status = AssetConfig::ForSale}, ForSale},
+        {{.pieces = 0, .status = AssetConfig::Bought}, Owned},
+    };
     for (auto& c : cases) {
-        setServerValue("system/assets/" + game.uid() + "/10", {{"cp", c.pieces}, {"s", c.status}});
+        setProgress(Crown, c.onServer);
         assetsManager().GetUserAssetsData();
         wait(0.5);
-        EXPECT_EQ(status(Crown), c.shown) << c.pieces << " pieces, " << c.status;
+        EXPECT_EQ(status(Crown), c.inApp) << c.onServer.pieces << " pieces, status " << c.onServer.status;
     }
+
     assetsManager().equip(Crown, STRIKER);
     assetsManager().equip(Nick, AVATAR); // ignored, because the player doesn't own this item
     EXPECT_EQ(status(Crown), InUse);
-    EXPECT_EQ(status(73), Owned);
-    EXPECT_EQ(status(78), InUse) << "by default, the profile picture is in use";
-    EXPECT_EQ(status(999), Locked);
+    EXPECT_EQ(status(DefaultStriker), Owned);
+    EXPECT_EQ(status(DefaultAvatar), InUse);
+    EXPECT_EQ(status(NewItem), Locked);
     wait(1);
-    EXPECT_EQ(serverValue("default/Y/" + game.uid() + "/a/a0"), Crown);
+    EXPECT_EQ(serverValue("default/Y/" + game.uid() + "/a/" + equippedKey(STRIKER)), Crown);
 
-    Prefs::ToggleUnlockAssets = 1;
+    Prefs::ToggleUnlockAssets = 1; // a switch for developers
     EXPECT_EQ(status(Nick), Owned);
 }
 
+// Three items are sold for money, until a given day. After that, the catalogue contains only those of them
+// that the player owns.
 TEST_F(AssetsTest, CatalogueContainsDefaultsAndTheCurrentSale) {
-    auto catalogue = data->assets->catalogue;
-    struct Case {
+    const auto *yesterday = "2025-12-31", *today = "2026-01-01", *inTwoDays = "2026-01-03";
+    const struct {
         const char* what;
-        bool isOnSale;
-        std::string lastDay;
-        int status;
-        bool isThere;
-        int daysLeft;
+        const char* lastDay;
+        bool areSalesEnabled = true, isZahiBought = false;
+        bool isZahiInCatalogue;
+        int daysLeft = 0;
+    } cases[] = {
+        {.what = "during the sale", .lastDay = inTwoDays, .isZahiInCatalogue = true, .daysLeft = 3},
+        {.what = "on the last day", .lastDay = today, .isZahiInCatalogue = true, .daysLeft = 1},
+        {.what = "after the sale", .lastDay = yesterday, .isZahiInCatalogue = false},
+        {.what = "disabled", .lastDay = inTwoDays, .areSalesEnabled = false, .isZahiInCatalogue = false},
+        {.what = "after the sale, but bought",
+         .lastDay = yesterday,
+         .isZahiBought = true,
+         .isZahiInCatalogue = true},
+        {.what = "disabled, but bought",
+         .lastDay = inTwoDays,
+         .areSalesEnabled = false,
+         .isZahiBought = true,
+         .isZahiInCatalogue = true},
     };
-    for (auto& c : {Case{"sold", true, "2026-01-03", 0, true, 3},
-                    {"the last day", true, "2026-01-01", 0, true, 1},
-                    {"over", true, "2025-12-31", 0, false, 0},
-                    {"switched off", false, "2026-01-03", 0, false, 0},
-                    {"over, and bought", true, "2025-12-31", 2, true, 0},
-                    {"switched off, and bought", false, "2026-01-03", 2, true, 0}}) {
+    for (auto& c : cases) {
         SCOPED_TRACE(c.what);
-        Prefs::DirectAssetSaleActive = c.isOnSale;
-        for (const char* id : {"86", "87", "88"}) data->assets->catalogue[id].saleEndDate = c.lastDay;
-        setServerValue("system/assets/" + game.uid() + "/88", {{"s", c.status}});
-        fetch();
-        EXPECT_EQ(assetsManager().GetAssetByID(Zahi) != nullptr, c.isThere);
+        Prefs::DirectAssetSaleActive = c.areSalesEnabled;
+        for (int item : {Aiman, Chand, Zahi}) inCatalogue(item).saleEndDate = c.lastDay;
+        setProgress(Zahi, {.status = c.isZahiBought ? AssetConfig::Bought : AssetConfig::Locked});
+        reload();
+        EXPECT_EQ(assetsManager().GetAssetByID(Zahi) != nullptr, c.isZahiInCatalogue);
         EXPECT_EQ(assetsManager().remainingTimeForDAS(), c.daysLeft);
         EXPECT_EQ(assetsManager().directAssetSaleAssets().size(), c.daysLeft ? 3u : 0u);
         EXPECT_FALSE(assetsManager().SaleAvlAndPurchasedAllAssets());
     }
-    // A catalogue from the server can't replace the default items. Its invalid entries are ignored.
-    data->assets->catalogue = {
-        {"73", {.type = FRAME}}, {"x", {}}, {"500", {.AssetName = "New", .type = PUCK}}};
-    fetch();
-    EXPECT_EQ(assetsManager().GetAssetByID(73)->type, STRIKER);
-    EXPECT_EQ(assetsManager().GetAssetByID(500)->AssetName, "New");
-    EXPECT_EQ(assetsManager().GetAssetsByType(PUCK).size(), 3u)
-        << "with an owned gift, and one of two equal assets";
+
+    // A new catalogue from the server can't replace the default items. Its invalid entries are ignored.
+    data->assets->catalogue = {{std::to_string(DefaultStriker), {.type = FRAME}},
+                               {"not a number", {}},
+                               {std::to_string(NewItem), {.AssetName = "New", .type = PUCK}}};
+    reload();
+    EXPECT_EQ(assetsManager().GetAssetByID(DefaultStriker)->type, STRIKER);
+    EXPECT_EQ(assetsManager().GetAssetByID(NewItem)->AssetName, "New");
     EXPECT_EQ(assetsManager().GetAssetByID(Teal), nullptr);
+    std::vector<int> tokens;
+    for (auto* asset : assetsManager().GetAssetsByType(PUCK)) tokens.push_back(asset->id);
+    EXPECT_THAT(tokens, ElementsAre(DefaultWhiteTokens, NewItem, NeonGreen))
+        << "the player owns a gift, which stays, and only one of the two default sets is listed";
 }
 
 TEST_F(AssetsTest, NewCatalogueIsRequestedUntilItArrives) {
     int version = Prefs::Bundle_AssetStore_version;
-    data->assets->catalogue["13"].AssetName = "Jade";
     auto name = [] { return assetsManager().GetAssetByID(Teal)->AssetName; };
+    inCatalogue(Teal).AssetName = "Jade";
     assetsManager().GetAssetStoreData();
     wait(1);
     EXPECT_EQ(name(), "Teal") << "the version hasn't changed";
+
+    // The remote configuration announces a new version, but the connection is lost.
     data->configuration["AssetStore_v"] = std::to_string(version + 1);
     cloud().config.fetch(0, "", {});
     wait(1);
@@ -139,31 +173,35 @@ TEST_F(AssetsTest, NewCatalogueIsRequestedUntilItArrives) {
     wait(11);
     EXPECT_EQ(name(), "Teal");
     EXPECT_EQ(Prefs::Bundle_AssetStore_version, version);
+
     game.connector().isOffline = false;
     wait(11);
     EXPECT_EQ(name(), "Jade");
     EXPECT_EQ(Prefs::Bundle_AssetStore_version, version + 1);
 }
 
-TEST_F(AssetsTest, OwnedAssetsAreStoredForTheirAccountOnly) {
-    own(game.uid(), Teal);
-    own(game.uid(), Zahi);
-    fetch();
+TEST_F(AssetsTest, OwnedItemsAreStoredForTheirAccountOnly) {
+    giveToPlayer(Teal);
+    giveToPlayer(Zahi);
+    reload();
     assetsManager().markNew(Teal);
     assetsManager().markNew(Teal);
     assetsManager().markNew(Crown);
     assetsManager().SeenAsset(Crown);
     EXPECT_THAT(assetsManager().newlyUnlockedAssets(), ElementsAre(Teal));
+
+    // After a restart without a connection, the stored items are used.
     in.reset();
     restart(game);
     in.emplace(game);
     game.connector().isOffline = true;
     accountSession().resumeSignIn();
-    fetch();
+    reload();
     EXPECT_EQ(status(Teal), Owned);
     EXPECT_EQ(status(Zahi), Owned);
     EXPECT_EQ(status(Crown), Locked);
 
+    // Another account doesn't get them.
     game.connector().isOffline = false;
     wait(11);
     accountSession().signOutUser();
@@ -177,51 +215,62 @@ TEST_F(AssetsTest, OwnedAssetsAreStoredForTheirAccountOnly) {
 }
 
 TEST_F(AssetsTest, LatePurchaseIsPaidOnceAndShown) {
-    auto purse = "default/Y/" + game.uid() + "/m/c";
-    setServerValue(purse, 50000);
+    const int coinsBefore = 50000, coinsAfter = 30000; // the item costs 20,000
+    setServerValue(recordOfCoins(), coinsBefore);
     wait(1);
-    auto sold = purchase(Teal);
+    auto isSold = purchase(Teal);
     waitWithoutServer(11);
-    EXPECT_EQ(sold.count(), 1);
-    EXPECT_FALSE(sold.last());
+    EXPECT_EQ(isSold.count(), 1);
+    EXPECT_FALSE(isSold.last());
     EXPECT_THAT(*toasts, ElementsAre("Done_when_online"));
     EXPECT_EQ(status(Teal), ForSale);
-    wait(15);
+
+    wait(15); // the server processes the purchase now
     EXPECT_EQ(status(Teal), Owned);
     EXPECT_THAT(*toasts, ElementsAre("Done_when_online", "Asset_purchased_succesfully"));
-    EXPECT_EQ(serverValue(purse), 30000);
+    EXPECT_EQ(serverValue(recordOfCoins()), coinsAfter);
 
     EXPECT_FALSE(purchase(Teal).count());
     wait(1);
     EXPECT_EQ(toasts->back(), "ASSET is Already purchased");
-    EXPECT_EQ(serverValue(purse), 30000);
-    EXPECT_EQ(onlineStats().totalCoins, 30000);
+    EXPECT_EQ(serverValue(recordOfCoins()), coinsAfter);
+    EXPECT_EQ(onlineStats().totalCoins, coinsAfter);
 }
 
-TEST_F(AssetsTest, VideosUnlockAnAssetOfTheWelcomeWeek) {
-    auto& events = app().make<FakeAnalytics>();
-    setServerValue("system/assets/" + game.uid() + "/83", {{"s", 1}, {"vw", 58}});
-    fetch();
-    EXPECT_FALSE(purchase(Nick).count()) << "this asset can't be bought with coins";
+TEST_F(AssetsTest, VideosUnlockAnItemOfTheWelcomeWeek) {
+    auto& analytics = app().make<FakeAnalytics>();
+    const int neededVideos = inCatalogue(Nick).assetCost.value, alreadyWatched = neededVideos - 2;
+    setProgress(Nick, {.status = AssetConfig::ForSale, .videos = alreadyWatched});
+    reload();
+    EXPECT_FALSE(purchase(Nick).count()) << "this item can't be bought with coins";
     wait(1);
-    EXPECT_EQ(assetsManager().GetAssetByID(Nick)->assetCost.watchedAds, 58);
-    for (auto [watched, shown] : {std::pair{59, ForSale}, {59, Owned}}) {
-        Replies<bool> counted;
-        assetsManager().CountVideo(Nick, counted);
+    auto watchedVideos = [] { return assetsManager().GetAssetByID(Nick)->assetCost.watchedAds; };
+    EXPECT_EQ(watchedVideos(), alreadyWatched);
+
+    auto watchVideo = [&] {
+        Replies<bool> isCounted;
+        assetsManager().CountVideo(Nick, isCounted);
         wait(1);
-        EXPECT_TRUE(counted.last());
-        EXPECT_EQ(assetsManager().GetAssetByID(Nick)->assetCost.watchedAds, watched);
-        EXPECT_EQ(status(Nick), shown);
-    }
-    EXPECT_THAT(events.events, testing::Contains(testing::HasSubstr("R5_purchase")));
+        EXPECT_TRUE(isCounted.last());
+    };
+    watchVideo();
+    EXPECT_EQ(watchedVideos(), neededVideos - 1);
+    EXPECT_EQ(status(Nick), ForSale);
+    watchVideo();
+    EXPECT_EQ(status(Nick), Owned);
+    EXPECT_EQ(watchedVideos(), neededVideos - 1) << "the last video changes only the status";
+    EXPECT_THAT(analytics.events, testing::Contains(testing::HasSubstr("R5_purchase")));
 }
 
-TEST(AssetTerms, TellWhereAnAssetIsFound) {
-    const std::pair<const char*, const char*> cases[] = {{"2", "find_in_france_chests"},
-                                                         {"1,2,3,4", "find_in_singapure+_chests"},
-                                                         {"-", "find_in_chests"},
-                                                         {"7", "find_in_chests"}};
-    for (auto& [rooms, term] : cases) EXPECT_EQ(AssetsManager::ReturnFinalTerm(rooms), term);
+// The text names the first of the cities whose chests contain the item. A "+" stands for the cities after it.
+TEST(AssetTerms, TellWhereAnItemIsFound) {
+    const struct {
+        const char *cities, *textKey;
+    } cases[] = {{"2", "find_in_france_chests"},
+                 {"1,2,3,4", "find_in_singapure+_chests"},
+                 {"-", "find_in_chests"},  // no city
+                 {"7", "find_in_chests"}}; // an unknown city
+    for (auto& c : cases) EXPECT_EQ(AssetsManager::ReturnFinalTerm(c.cities), c.textKey);
 }
 
 } // namespace

@@ -8,11 +8,16 @@
 #include "shared/Portrait.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/session/PlayerStats.h"
+#include "store/SomeAssets.h"
+#include "store/looks/EquippedItems.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
+using namespace SomeAssets;
+
+/// Fixture with a complete app. In a match, the player has the seat 0, and the opponent the seat 2.
 struct AssetSetterTest : testing::Test {
     App game{{.assets = "assets"}};
     App::Enter in{game};
@@ -27,60 +32,66 @@ struct AssetSetterTest : testing::Test {
         for (int frames = int(seconds * 60); frames > 0; --frames) game.tick(1 / 60., 0);
     }
     /// Opens an online match in which the players use these items.
-    static void sitDown(const TextMap<int>& own, const TextMap<int>& opponent) {
+    void openMatch(const EquippedItems& own, const EquippedItems& opponent) {
         announceMatch(0, false);
         equippedAssets() = own;
         auto match = *readRecordText<PlayerStatus>(localStorage().getPsNodeData());
         match.opponentOrPartner->equippedAssets = opponent;
         localStorage().setPsNodeData(recordText(match));
         openOnlineTable();
+        step();
     }
     static GameMultiplayerUI& hud() { return dynamic_cast<GameMultiplayerUI&>(*find<MatchHud>()); }
+
+    // The functions below return the name of an item's images. It is empty for the default board.
     static Board& board() { return hud().gameManager.board; }
+    static std::string boardImage() { return board().look; }
+    static std::string ownStriker(int ownSeat = 0) { return board().strikers[size_t(ownSeat / 2)]->look; }
+    static std::string opponentsStriker(int ownSeat = 0) { return ownStriker(2 - ownSeat); }
+    static std::string blackTokens() { return board().coins[0].look; }
+    static std::string whiteTokens() { return board().coins[9].look; }
 };
 
-TEST_F(AssetSetterTest, OnlineMatchShowsTheAssetsOfBothPlayers) {
-    sitDown({{"a0", 12}, {"a1", 13}, {"a2", 25}, {"a4", 47}}, {{"a0", 73}, {"a2", 26}, {"a3", 49}});
-    step();
-    EXPECT_EQ(board().look.get(), "teal");
-    EXPECT_EQ(board().strikers[0]->look.get(), "vega");
-    EXPECT_EQ(board().strikers[1]->look.get(), "ruby")
-        << "the default striker has a different colour at each seat";
-    EXPECT_EQ(board().coins[0].look.get(), "azure/black");
-    EXPECT_EQ(board().coins[9].look.get(), "viola/white");
+TEST_F(AssetSetterTest, OnlineMatchShowsTheItemsOfBothPlayers) {
+    openMatch({.striker = Vega, .board = Teal, .tokens = Azure, .frame = Dazzle},
+              {.striker = DefaultStriker, .tokens = Viola, .avatar = Luke});
+    EXPECT_EQ(boardImage(), "teal");
+    EXPECT_EQ(ownStriker(), "vega");
+    EXPECT_EQ(opponentsStriker(), "ruby") << "the default striker has a different colour at each seat";
+    EXPECT_EQ(blackTokens(), "azure/black");
+    EXPECT_EQ(whiteTokens(), "viola/white");
     EXPECT_EQ(hud().player1UI.frameImage.source.get(), "dazzle");
     EXPECT_EQ(hud().player2UI.avatarImg.source.get(), "avatars/luke.png");
 
     // The match has ended, but its board is still on the screen. If the player chooses another board design,
     // it must appear there.
     localStorage().setPsNodeData();
-    equippedAssets()["a1"] = 14;
+    equippedAssets()[equippedKey(AssetType::THEME)] = Aina;
     statsSync().onStatsLoaded();
-    EXPECT_EQ(board().look.get(), "aina");
-    EXPECT_EQ(board().coins[9].look.get(), "viola/white");
+    EXPECT_EQ(boardImage(), "aina");
+    EXPECT_EQ(whiteTokens(), "viola/white");
 
-    Prefs::ActiveAssetStore = false;
+    Prefs::ActiveAssetStore = false; // all items have their default appearance
     statsSync().onStatsLoaded();
-    EXPECT_EQ(board().look.get() + board().coins[0].look.get(), "black");
+    EXPECT_EQ(boardImage(), "");
+    EXPECT_EQ(blackTokens(), "black");
 }
 
 TEST_F(AssetSetterTest, OwnDefaultStrikerLooksTheSameAtEachSeat) {
-    for (int seat : {0, 2}) {
-        announceMatch(seat, false);
+    for (int ownSeat : {0, 2}) {
+        announceMatch(ownSeat, false);
         openOnlineTable();
         step();
-        EXPECT_EQ(board().strikers[size_t(seat / 2)]->look.get(), "sapphire") << seat;
-        EXPECT_EQ(board().strikers[size_t(1 - seat / 2)]->look.get(), "ruby") << seat;
+        EXPECT_EQ(ownStriker(ownSeat), "sapphire") << ownSeat;
+        EXPECT_EQ(opponentsStriker(ownSeat), "ruby") << ownSeat;
     }
 }
 
 TEST_F(AssetSetterTest, PlayerCanUseTheOpponentsBoardForOneMatch) {
-    sitDown({{"a1", 74}}, {{"a1", 74}});
-    step();
-    EXPECT_FALSE(hud().themeBtnRef.shown());
+    openMatch({.board = DefaultBoard}, {.board = DefaultBoard});
+    EXPECT_FALSE(hud().themeBtnRef.shown()) << "both players have the same board";
 
-    sitDown({{"a1", 74}}, {{"a1", 13}});
-    step();
+    openMatch({.board = DefaultBoard}, {.board = Teal});
     ASSERT_TRUE(hud().themeBtnRef.press());
     step();
     auto popup = [&]() -> ThemePopup& {
@@ -88,40 +99,52 @@ TEST_F(AssetSetterTest, PlayerCanUseTheOpponentsBoardForOneMatch) {
             if (auto* found = dynamic_cast<ThemePopup*>(screen)) return *found;
         throw std::runtime_error("no popup");
     };
-    auto ticked = [&] { return std::pair(popup().cards[0].tick.get(), popup().cards[1].tick.get()); };
-    EXPECT_EQ(ticked(), std::pair(true, false));
-    popup().cards[1].button.press();
-    EXPECT_EQ(ticked(), std::pair(false, true));
+    enum { Own, Opponents };
+    auto selected = [&] {
+        EXPECT_NE(popup().cards[Own].tick, popup().cards[Opponents].tick) << "exactly one is selected";
+        return popup().cards[Own].tick ? Own : Opponents;
+    };
+    EXPECT_EQ(selected(), Own);
+    popup().cards[Opponents].button.press();
+    EXPECT_EQ(selected(), Opponents);
     popup().closeBtn.press();
-    EXPECT_EQ(board().look.get(), "");
+    EXPECT_EQ(boardImage(), "");
     hud().themeBtnRef.press();
-    EXPECT_EQ(ticked(), std::pair(true, false)) << "closing the popup changes nothing";
-    popup().cards[1].button.press();
+    EXPECT_EQ(selected(), Own) << "closing the popup changes nothing";
+
+    popup().cards[Opponents].button.press();
     popup().useBtn.press();
     EXPECT_FALSE(popup().shown());
-    EXPECT_EQ(board().look.get(), "teal");
+    EXPECT_EQ(boardImage(), "teal");
 
-    openOnlineTable(); // rejoined after a restart
+    openOnlineTable(); // as if the player came back to the match after a restart
     step();
-    EXPECT_EQ(board().look.get(), "teal");
+    EXPECT_EQ(boardImage(), "teal");
 }
 
 TEST_F(AssetSetterTest, OfflineMatchShowsOnlyThePlayersPortrait) {
     matchByHand().GameType = GameTypeEnum::COMPUTER;
-    equippedAssets() = {{"a0", 12}, {"a1", 13}, {"a2", 25}, {"a3", 49}, {"a4", 47}};
+    equippedAssets() =
+        EquippedItems{.striker = Vega, .board = Teal, .tokens = Azure, .avatar = Luke, .frame = Dazzle};
     game.scenes().load("Game_Local");
     step();
     auto& match = *find<GameManager>();
-    EXPECT_EQ(match.board.strikers[0]->look.get() + " " + match.board.strikers[1]->look.get(),
-              "sapphire ruby");
-    EXPECT_EQ(match.board.look.get() + match.board.coins[0].look.get(), "black");
-    EXPECT_EQ(match.players[0].avatar + " " + match.players[0].frame, "avatars/luke.png dazzle");
+    EXPECT_EQ(match.players[0].avatar, "avatars/luke.png");
+    EXPECT_EQ(match.players[0].frame, "dazzle");
+
+    // The striker, the board and the tokens have their default appearance.
+    EXPECT_EQ(match.board.strikers[0]->look.get(), "sapphire");
+    EXPECT_EQ(match.board.strikers[1]->look.get(), "ruby");
+    EXPECT_EQ(match.board.look.get(), "");
+    EXPECT_EQ(match.board.coins[0].look.get(), "black");
 }
 
-TEST_F(AssetSetterTest, UnknownAssetsDoNotChangeThePortrait) {
-    auto shown = portraitOf({.avatarId = "5", .equippedAssets = {{"a3", 900}, {"a4", 12}}});
+TEST_F(AssetSetterTest, UnknownItemsDoNotChangeThePortrait) {
+    constexpr int UnknownAvatar = 900;
+    auto shown = portraitOf(
+        {.avatarId = "5", .equippedAssets = EquippedItems{.avatar = UnknownAvatar, .frame = Vega}});
     EXPECT_EQ(shown.avatar, portraitOf({.avatarId = "5"}).avatar);
-    EXPECT_EQ(shown.frame, "brass");
+    EXPECT_EQ(shown.frame, "brass") << "the default frame, because a striker isn't a frame";
 }
 
 } // namespace

@@ -2,89 +2,113 @@
 
 #include "platform/App.h"
 #include "records/GameTypes.h"
+#include "store/SomeAssets.h"
+#include "store/looks/EquippedItems.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
 
 namespace {
+
+using namespace SomeAssets;
+
+/// An item of a later version of the app. This version has no images for it.
+constexpr int UnknownItem = 900;
 
 struct UsedAssetsTest : testing::Test {
     App game{{.assets = "assets"}};
     App::Enter in{game};
 
-    static PlayerStatus duel(const char* seat, GameModeEnum variant, const TextMap<int>& opponent) {
+    static PlayerStatus matchOfTwo(const char* ownSeat, GameModeEnum variant, const EquippedItems& opponent) {
         return {.seatCount = 2,
-                .ownSeat = seat,
+                .ownSeat = ownSeat,
                 .variant = int(variant),
                 .opponentOrPartner = UserInPs{.name = "Ravi", .equippedAssets = opponent}};
     }
 };
 
+// Both colours must look different. If both players use the same set of tokens, the opponent's tokens have a
+// default appearance.
 TEST_F(UsedAssetsTest, EachColourHasTheTokensOfItsPlayer) {
     using enum GameModeEnum;
-    constexpr int None = 0, Azure = 25, Viola = 26;
-    struct Case {
-        const char* seat;
+    constexpr auto BlackSeat = "i", WhiteSeat = "j";
+    constexpr int None = 0, Black = DefaultBlackTokens, White = DefaultWhiteTokens;
+    const struct {
+        const char* ownSeat;
         GameModeEnum variant;
-        int own, other, black, white;
+        struct {
+            int own, opponent;
+        } equipped;
+        struct {
+            int black, white;
+        } shown;
+    } cases[] = {
+        {BlackSeat, BW, {.own = Azure, .opponent = Viola}, {.black = Azure, .white = Viola}},
+        {WhiteSeat, BW, {.own = Azure, .opponent = Viola}, {.black = Viola, .white = Azure}},
+        {BlackSeat, DISCPOOL, {.own = None, .opponent = Viola}, {.black = None, .white = Viola}},
+        // Both players use the same set.
+        {BlackSeat, BW, {.own = Azure, .opponent = Azure}, {.black = Azure, .white = White}},
+        {WhiteSeat, BW, {.own = Azure, .opponent = Azure}, {.black = Black, .white = Azure}},
+        {BlackSeat, BW, {.own = White, .opponent = White}, {.black = White, .white = Black}},
+        {WhiteSeat, BW, {.own = White, .opponent = White}, {.black = Black, .white = White}},
+        // A player without a set gets the default set that the other player doesn't use.
+        {BlackSeat, BW, {.own = White, .opponent = None}, {.black = White, .white = Black}},
+        {BlackSeat, BW, {.own = None, .opponent = None}, {.black = None, .white = None}},
+        // In freestyle, the players have no colours. The default black tokens stay black.
+        {BlackSeat, FREESTYLE, {.own = Black, .opponent = Azure}, {.black = Black, .white = Azure}},
+        {WhiteSeat, FREESTYLE, {.own = Azure, .opponent = Viola}, {.black = Viola, .white = Azure}},
+        // A striker isn't a set of tokens.
+        {BlackSeat, BW, {.own = Vega, .opponent = Viola}, {.black = None, .white = Viola}},
     };
-    for (auto [seat, variant, own, other, black, white] : {
-             Case{"i", BW, Azure, Viola, Azure, Viola},
-             {"j", BW, Azure, Viola, Viola, Azure},
-             {"i", DISCPOOL, None, Viola, None, Viola},
-             // If both players use the same set of tokens, the opponent's tokens have the default appearance.
-             {"i", BW, Azure, Azure, Azure, 75},
-             {"j", BW, Azure, Azure, 76, Azure},
-             {"i", BW, 75, 75, 75, 76},
-             {"j", BW, 75, 75, 76, 75},
-             {"i", BW, 75, None, 75, 76},
-             {"i", BW, None, None, None, None},
-             {"i", FREESTYLE, 76, Azure, 76, Azure},
-             {"j", FREESTYLE, Azure, Viola, Viola, Azure},
-             {"i", BW, 12, Viola, None, Viola}, // 12 is a striker, not a set of tokens
-         }) {
-        TextMap<int> worn, others;
-        if (own) worn["a2"] = own;
-        if (other) others["a2"] = other;
-        auto used = SetAsset_Ingame(worn, duel(seat, variant, others));
-        EXPECT_EQ(std::pair(used.BlackToken, used.WhiteToken), std::pair(black, white))
-            << seat << " " << int(variant) << " " << own << " " << other;
+    for (auto& c : cases) {
+        EquippedItems own{.tokens = c.equipped.own}, opponent{.tokens = c.equipped.opponent};
+        auto used = SetAsset_Ingame(own, matchOfTwo(c.ownSeat, c.variant, opponent));
+        SCOPED_TRACE(testing::Message() << c.ownSeat << " " << int(c.variant) << " " << c.equipped.own << " "
+                                        << c.equipped.opponent);
+        EXPECT_EQ(used.BlackToken, c.shown.black);
+        EXPECT_EQ(used.WhiteToken, c.shown.white);
     }
 }
 
 TEST_F(UsedAssetsTest, WithFourPlayersEachHasTheirStriker) {
+    const EquippedItems own{.striker = Vega, .board = Teal, .tokens = Azure};
     PlayerStatus match{.seatCount = 4, .ownSeat = "l"};
-    match.otherPlayers["i"] = {.equippedAssets = {{"a0", 2}, {"a2", 28}}};
-    match.otherPlayers["j"] = {.equippedAssets = {{"a0", 3}, {"a2", 29}}};
-    // The app hasn't received the third player's items yet.
-    auto used = SetAsset_Ingame({{"a0", 12}, {"a1", 13}, {"a2", 25}}, match);
-    EXPECT_EQ(used.striker, (std::array{2, 3, 12, 12}));
-    EXPECT_EQ(std::tuple(used.Theme, used.WhiteToken, used.BlackToken, used.QueenToken),
-              std::tuple(13, 25, 0, 25));
+    match.otherPlayers["i"] = {.equippedAssets = EquippedItems{.striker = Maze, .tokens = Blaine}};
+    match.otherPlayers["j"] = {.equippedAssets = EquippedItems{.striker = Doughnut, .tokens = Tricolor}};
 
-    match.otherPlayers["k"] = {.equippedAssets = {{"a2", 31}}};
-    EXPECT_EQ(SetAsset_Ingame({{"a2", 25}}, match).BlackToken, 31);
+    // The app hasn't received the items of the player at "k" yet.
+    auto used = SetAsset_Ingame(own, match);
+    EXPECT_THAT(used.striker, ElementsAre(Maze, Doughnut, Vega, Vega));
+    EXPECT_EQ(used.Theme, Teal);
+    EXPECT_EQ(used.WhiteToken, Azure);
+    EXPECT_EQ(used.QueenToken, Azure);
+    EXPECT_EQ(used.BlackToken, 0) << "the default appearance";
+
+    match.otherPlayers["k"] = {.equippedAssets = EquippedItems{.tokens = Soccer}};
+    EXPECT_EQ(SetAsset_Ingame(own, match).BlackToken, Soccer);
 }
 
 TEST_F(UsedAssetsTest, OwnBoardIsTheFirstChoice) {
-    auto ids = [](auto& themes) {
-        std::vector<int> all;
-        for (auto& each : themes) all.push_back(each.theme);
-        return all;
+    auto boardsOf = [](const std::vector<UserTheme>& choices) {
+        std::vector<int> boards;
+        for (auto& choice : choices) boards.push_back(choice.theme);
+        return boards;
     };
-    constexpr int FromTheFuture = 900;
-    UserInPs own{.name = "Me", .equippedAssets = {{"a1", 13}}};
-    auto two = allUsersThemes(own, duel("j", GameModeEnum::BW, {{"a1", FromTheFuture}}));
-    EXPECT_EQ(ids(two), (std::vector{13, FromTheFuture}));
-    EXPECT_EQ(two[1].player.name, "Ravi");
-    EXPECT_EQ(allUsersThemes(own, duel("j", GameModeEnum::BW, {{"a0", 2}})).size(), 1u);
+    const UserInPs own{.name = "Me", .equippedAssets = EquippedItems{.board = Teal}};
+    auto opponentWith = [](const EquippedItems& items) { return matchOfTwo("j", GameModeEnum::BW, items); };
+    auto choices = allUsersThemes(own, opponentWith({.board = UnknownItem}));
+    EXPECT_THAT(boardsOf(choices), ElementsAre(Teal, UnknownItem));
+    EXPECT_EQ(choices[1].player.name, "Ravi");
+    EXPECT_THAT(boardsOf(allUsersThemes(own, opponentWith({.striker = Maze}))), ElementsAre(Teal));
 
-    PlayerStatus four{.seatCount = 4, .ownSeat = "j"};
-    four.otherPlayers = {{"i", {.equippedAssets = {{"a1", 14}}}},
-                         {"j", own},
-                         {"k", {.equippedAssets = {{"a1", FromTheFuture}}}},
-                         {"l", {.equippedAssets = {{"a1", 74}}}}};
-    auto all = allUsersThemes(own, four);
-    EXPECT_EQ(ids(all), (std::vector{13, 14, 74}));
+    // With four players, unknown boards aren't listed.
+    PlayerStatus matchOfFour{.seatCount = 4, .ownSeat = "j"};
+    matchOfFour.otherPlayers = {{"i", {.equippedAssets = EquippedItems{.board = Aina}}},
+                                {"j", own},
+                                {"k", {.equippedAssets = EquippedItems{.board = UnknownItem}}},
+                                {"l", {.equippedAssets = EquippedItems{.board = DefaultBoard}}}};
+    EXPECT_THAT(boardsOf(allUsersThemes(own, matchOfFour)), ElementsAre(Teal, Aina, DefaultBoard));
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
+#include "store/SomeAssets.h"
 #include "store/assets/AssetsManager.h"
 #include "store/page/AssetInfo.h"
 #include "store/page/AssetStoreUI.h"
@@ -21,19 +22,19 @@ void openStore() {
     for (int i = 0; i < 20; ++i) app().tick(0.1, 0);
 }
 
-void openPopup(int id, AssetType type) {
+void openItemPopup(int item, AssetType type) {
     haveSomeStrikers();
     openStore();
-    app().make<AssetsPopup>(id, type, AssetOffer::Seller::Store);
+    app().make<AssetsPopup>(item, type, AssetOffer::Seller::Store);
 }
 
 const ScreenRows pageScreens{
     {"AssetStoreUI", openStore},
     {"AssetInfo", [] { app().make<AssetInfo>(); }},
     {"AssetInfo/Use", [] { app().make<AssetInfo>().ForwardArrow.onClick(); }},
-    {"AssetsPopup", [] { openPopup(23, AssetType::THEME); }},
-    {"AssetsPopup/Striker", [] { openPopup(79, AssetType::STRIKER); }},
-    {"AssetsPopup/Frame", [] { openPopup(77, AssetType::FRAME); }},
+    {"AssetsPopup", [] { openItemPopup(SomeAssets::Sherwood, AssetType::THEME); }},
+    {"AssetsPopup/Striker", [] { openItemPopup(SomeAssets::Blaze, AssetType::STRIKER); }},
+    {"AssetsPopup/Frame", [] { openItemPopup(SomeAssets::DefaultFrame, AssetType::FRAME); }},
 };
 
 } // namespace

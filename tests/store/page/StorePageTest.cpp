@@ -21,29 +21,34 @@ using enum AssetType;
 
 using namespace SomeAssets;
 
+/// Fixture with a guest who looks at the home screen's page with all items.
 struct StorePage : HomeWorld {
-    struct Said : Object, Toasts {
-        Said() { standIn<Toasts>(*this); }
-        void ShowToast(const std::string& term, Text::Parameters, double) override { last = term; }
-        std::string last;
+    using Currency = ShopRedirection::Currency;
+
+    struct LastToast : Object, Toasts {
+        LastToast() { standIn<Toasts>(*this); }
+        void ShowToast(const std::string& term, Text::Parameters, double) override { textKey = term; }
+        std::string textKey;
     };
-    struct Shop : Object, ShopRedirection {
-        Shop() { standIn<ShopRedirection>(*this); }
+    /// Records each amount that the player lacks to buy something.
+    struct MissingMoney : Object, ShopRedirection {
+        MissingMoney() { standIn<ShopRedirection>(*this); }
         bool Show_ShopRedirection(Currency currency, int64_t amount) override {
-            missing += (currency == Currency::Gems ? "gems " : "coins ") + std::to_string(amount);
+            amounts.emplace_back(currency, amount);
             return true;
         }
-        std::string missing;
+        std::vector<std::pair<Currency, int64_t>> amounts;
     };
-    std::string& toast = app().make<Said>().last;
-    std::string& missing = app().make<Shop>().missing;
+    LastToast& toast = app().make<LastToast>();
+    MissingMoney& missing = app().make<MissingMoney>();
 
     StorePage() {
         Prefs::ActiveAssetStore = true;
         hub().isfirstSessionDone = false; // no daily popups
-        enter();
+        openStorePage();
     }
-    AssetStoreUI& enter() {
+    /// Opens the page again, as if the player came back from another scene.
+    AssetStoreUI& openStorePage() {
         userPrefs().TabNumber = TabNumber::Strikers;
         visit(2);
         return page();
@@ -51,36 +56,58 @@ struct StorePage : HomeWorld {
     static AssetStoreUI& page() {
         return dynamic_cast<AssetStoreUI&>(*home().tabViewScroll.page(TabNumber::Strikers));
     }
-    /// Changes the server's record of an item that the player owns or collects.
-    void have(int id, Json part) {
-        setServerValue("system/assets/" + game.uid() + "/" + std::to_string(id), std::move(part));
+    static AssetStoreUI::Shelf& shelf(AssetType type) { return page().shelves[size_t(type)]; }
+
+    void setProgress(int item, const OwnedAssets::Progress& progress) {
+        setServerValue("system/assets/" + game.uid() + "/" + std::to_string(item), recordJson(progress));
         assetsManager().GetUserAssetsData();
         wait(1);
     }
+    void giveToPlayer(int item) {
+        server->change([&](Change& change) { OwnedAssets::grant(change, game.uid(), item); });
+        assetsManager().GetUserAssetsData();
+        wait(1);
+    }
+    Json strikerOnServer() { return serverValue("default/Y/" + game.uid() + "/a/" + equippedKey(STRIKER)); }
+    /// Changes the server's catalogue, and loads it again, as at the next start.
+    void changeCatalogue(int item, const AssetConfig& config) {
+        data->assets->catalogue[std::to_string(item)] = config;
+        assetsManager().ClearMasterAssetData();
+        assetsManager().GetAssetStoreData();
+        wait(1);
+    }
+    void setPriceInVideos(int item, int videos) {
+        auto config = data->assets->catalogue[std::to_string(item)];
+        config.assetCost = {.type = "w", .value = videos};
+        changeCatalogue(item, config);
+    }
+    static void removeAds() { dynamic_cast<Object&>(*find<Ads>()).destroy(); }
+
     /// Scrolls to the card of an item, and returns the card.
-    AssetCard& card(int id) {
-        page().MoveToIndex(assetsManager().GetAssetByID(id)->type);
+    AssetCard& card(int item) {
+        page().MoveToIndex(assetsManager().GetAssetByID(item)->type);
         for (int rows = 0; rows < 10;
              ++rows, page().list.scroll.slide(page().list.scroll.value + 400), wait(0.5)) {
             wait(1.5);
             for (auto& group : page().list.rows)
                 for (auto& card : group.assetCards)
-                    if (group.shown() && card.shown() && card.offer.id == id) return card;
+                    if (group.shown() && card.shown() && card.offer.id == item) return card;
         }
-        throw std::runtime_error("there is no card of " + std::to_string(id));
+        throw std::runtime_error("there is no card of " + std::to_string(item));
     }
-    /// Returns the ids of the items on the visible cards and on the cards next to them, row by row.
-    static std::vector<std::vector<int>> rows() {
+    /// Returns the items on the visible cards and on the cards next to them, row by row.
+    static std::vector<std::vector<int>> itemRows() {
         std::map<double, std::vector<int>> byPlace;
         for (auto& group : page().list.rows)
             for (auto& card : group.assetCards)
                 if (group.shown() && card.shown()) byPlace[group.top].push_back(card.offer.id);
         std::vector<std::vector<int>> all;
-        for (auto& [top, ids] : byPlace) all.push_back(ids);
+        for (auto& [top, items] : byPlace) all.push_back(items);
         return all;
     }
-    /// Returns the texts of all visible buttons and labels with which a card offers an item.
-    static std::string offered(const AssetOffer& offer) {
+    /// Returns the text on the button of an offer, such as the price or "Use". If there is no button, returns
+    /// the key of the text that says where to find the item, and the number of its pieces.
+    static std::string textOf(const AssetOffer& offer) {
         std::string all;
         for (auto [button, text] : {std::pair{&offer.purchase, &offer.price},
                                     {&offer.adsWatchBtn, &offer.totalAds},
@@ -89,7 +116,7 @@ struct StorePage : HomeWorld {
             if (button->shown()) all += text->text();
         if (offer.txtLocked.shown()) all += offer.txtLocked.term();
         if (offer.pieces.shown()) all += " " + offer.pieces.text();
-        return all + (offer.inUse ? "worn" : "");
+        return all + (offer.inUse ? "in use" : "");
     }
 };
 
@@ -107,214 +134,226 @@ TEST_F(StorePage, PageExistsOnlyIfTheStoreIsEnabled) {
     EXPECT_TRUE(home().hasPage(TabNumber::Strikers));
 }
 
-TEST_F(StorePage, RowsHaveThreeAssetsWithTheUsedAssetFirst) {
-    EXPECT_THAT(rows().front(), ElementsAre(73, 1, 2));
-    server->change([&](Change& change) { OwnedAssets::grant(change, game.uid(), Casino); });
-    have(Casino, {{"s", 2}});
+TEST_F(StorePage, RowsHaveThreeItemsWithTheUsedItemFirst) {
+    EXPECT_THAT(itemRows().front(), ElementsAre(DefaultStriker, Casino, Maze));
+    giveToPlayer(Casino);
     press(card(Casino).offer.use);
-    EXPECT_THAT(rows().front(), ElementsAre(73, 1, 2)) << "the order changes only at the next visit";
-    EXPECT_THAT(enter().list.rows[0].assetCards[0].offer.id, Casino);
-    EXPECT_EQ(rows()[3].size(), 2u) << "the last row of eleven strikers";
+    EXPECT_THAT(itemRows().front(), ElementsAre(DefaultStriker, Casino, Maze))
+        << "the order changes only at the next visit";
+    openStorePage();
+    EXPECT_EQ(itemRows().front().front(), Casino);
+    EXPECT_EQ(itemRows()[3].size(), 2u) << "the fourth and last row of eleven strikers";
 }
 
 TEST_F(StorePage, TabsFollowTheListAndScrollIt) {
     auto& store = page();
-    EXPECT_EQ(store.activeType, AssetType::STRIKER);
-    press(store.shelves[3].tab, 0.5);
-    EXPECT_EQ(store.activeType, AssetType::AVATAR) << "the tab changes before the scrolling ends";
+    auto& scroll = store.list.scroll;
+    EXPECT_EQ(store.activeType, STRIKER);
+    press(shelf(AVATAR).tab, 0.5);
+    EXPECT_EQ(store.activeType, AVATAR) << "the tab changes before the scrolling ends";
     wait(1);
-    EXPECT_EQ(store.list.scroll.value, store.shelves[3].top);
-    EXPECT_EQ(store.activeType, AssetType::AVATAR);
-    store.list.scroll.slide(store.shelves[1].top + 10);
-    EXPECT_EQ(store.activeType, AssetType::THEME);
+    EXPECT_EQ(scroll.value, shelf(AVATAR).top);
+    EXPECT_EQ(store.activeType, AVATAR);
+    scroll.slide(shelf(THEME).top + 10);
+    EXPECT_EQ(store.activeType, THEME);
 
-    press(store.shelves[4].tab, 0.3);
-    store.list.scroll.slide(200); // a touch stops the scrolling
+    // A touch stops the scrolling that a tab has started.
+    press(shelf(FRAME).tab, 0.3);
+    const double touched = 200; // a position in the shelf of the strikers
+    scroll.slide(touched);
     wait(1);
-    EXPECT_EQ(store.list.scroll.value, 200);
-    EXPECT_EQ(store.activeType, AssetType::STRIKER);
+    EXPECT_EQ(scroll.value, touched);
+    EXPECT_EQ(store.activeType, STRIKER);
+
     // Scrolls through the list, and checks that every item appears in it.
     std::set<int> seen;
-    for (double at = 0; at <= store.list.scroll.max; at += 300) {
-        store.list.scroll.slide(at);
+    for (double position = 0; position <= scroll.max; position += 300) {
+        scroll.slide(position);
         wait(0.5);
-        for (auto& row : rows()) seen.insert(row.begin(), row.end());
+        for (auto& row : itemRows()) seen.insert(row.begin(), row.end());
     }
-    size_t all = 0;
-    for (auto type : AssetTypes) all += assetsManager().GetAssetsByType(type).size();
-    EXPECT_EQ(seen.size(), all);
+    size_t itemsInCatalogue = 0;
+    for (auto type : AssetTypes) itemsInCatalogue += assetsManager().GetAssetsByType(type).size();
+    EXPECT_EQ(seen.size(), itemsInCatalogue);
 }
 
-TEST_F(StorePage, NewAssetsAreMarkedUntilSeen) {
-    assetsManager().markNew(Nick);
-    auto& store = enter();
-    EXPECT_TRUE(store.shelves[3].isNew);
+TEST_F(StorePage, NewItemsAreMarkedUntilSeen) {
+    assetsManager().markNew(Nick); // an avatar
+    auto& store = openStorePage();
+    EXPECT_TRUE(shelf(AVATAR).isNew);
+    EXPECT_FALSE(shelf(PUCK).isNew);
     EXPECT_FALSE(store.tab->glow) << "no mark on the open page's tab";
-    EXPECT_FALSE(store.shelves[2].isNew);
     wait(5);
-    EXPECT_THAT(assetsManager().newlyUnlockedAssets(), ElementsAre(Nick));
-    auto& nick = card(Nick);
+    EXPECT_THAT(assetsManager().newlyUnlockedAssets(), ElementsAre(Nick)) << "it is further down the list";
+
+    auto& cardOfNick = card(Nick);
     for (int i = 0; i < 20 && !assetsManager().newlyUnlockedAssets().empty(); ++i) {
         store.list.scroll.slide(store.list.scroll.value + 100);
         wait(0.1);
     }
-    EXPECT_TRUE(nick.isNew) << "the mark stays for a while";
+    EXPECT_TRUE(cardOfNick.isNew) << "the mark stays for a while";
     EXPECT_EQ(Prefs::NewlyAddedAssets.get(), "");
     wait(3);
-    EXPECT_FALSE(nick.isNew || store.shelves[3].isNew || store.tab->glow);
+    EXPECT_FALSE(cardOfNick.isNew || shelf(AVATAR).isNew || store.tab->glow);
 }
 
-// --- The cards and the popup of an asset
+// --- The cards and the popup of an item
 
-TEST_F(StorePage, CardShowsTheRightOffer) {
+// The item store sells items for coins, gems and videos. The shop sells items only for money, so for all
+// others it says where to find them.
+TEST_F(StorePage, CardShowsPriceOrWhereToFindTheItem) {
     app().make<FakeAds>();
     const struct {
-        int id;
-        Json has;
+        int item;
+        OwnedAssets::Progress progress;
         std::string inStore, inShop;
     } cases[] = {
-        {Casino, {{"s", 1}}, "15K", "find_in_chests 0/25"},
-        {Sherwood, {{"cp", 7}}, "find_in_london+_chests 7/70", "find_in_london+_chests 7/70"},
-        {Sherwood, {{"cp", 70}, {"s", 1}}, "270", "find_in_london+_chests 70/70"},
-        {Sherwood, {{"s", 2}}, "Use", "Use"},
-        {Nick, {{"s", 0}}, "find_in_welcome_week 0/1", "find_in_welcome_week 0/1"},
-        {78, {}, "worn", "worn"},
+        {.item = Casino,
+         .progress = {.status = AssetConfig::ForSale},
+         .inStore = "15K",
+         .inShop = "find_in_chests 0/25"},
+        {.item = Sherwood,
+         .progress = {.pieces = 7},
+         .inStore = "find_in_london+_chests 7/70",
+         .inShop = "find_in_london+_chests 7/70"},
+        {.item = Sherwood,
+         .progress = {.pieces = 70, .status = AssetConfig::ForSale},
+         .inStore = "270",
+         .inShop = "find_in_london+_chests 70/70"},
+        {.item = Sherwood, .progress = {.status = AssetConfig::Bought}, .inStore = "Use", .inShop = "Use"},
+        {.item = Nick, .inStore = "find_in_welcome_week 0/1", .inShop = "find_in_welcome_week 0/1"},
+        {.item = DefaultAvatar, .inStore = "in use", .inShop = "in use"},
     };
     AssetOffer inStore(home()), inShop(home(), AssetOffer::Seller::Shop);
     for (auto& c : cases) {
-        if (!c.has.empty()) have(c.id, c.has);
-        for (auto* offer : {&inStore, &inShop}) offer->Init(c.id, assetsManager().GetAssetByID(c.id)->type);
-        EXPECT_EQ(offered(inStore), c.inStore) << c.id;
-        EXPECT_EQ(offered(inShop), c.inShop) << c.id;
+        setProgress(c.item, c.progress);
+        for (auto* offer : {&inStore, &inShop})
+            offer->Init(c.item, assetsManager().GetAssetByID(c.item)->type);
+        EXPECT_EQ(textOf(inStore), c.inStore) << c.item;
+        EXPECT_EQ(textOf(inShop), c.inShop) << c.item;
     }
 }
 
-TEST_F(StorePage, AssetsCannotBeUsedInTheShopDuringAMatch) {
-    server->change([&](Change& change) { OwnedAssets::grant(change, game.uid(), Casino); });
-    have(Casino, {{"s", 2}});
-    app().scenes().load("Elsewhere");
+TEST_F(StorePage, ItemsCannotBeUsedInTheShopDuringAMatch) {
+    giveToPlayer(Casino);
+    app().scenes().load("Elsewhere"); // the shop opens like this over a match
     wait(1);
-    auto& large = app().scenes().root()->make<AssetsPopup>(Casino, STRIKER, AssetOffer::Seller::Shop);
+    auto& popup = app().scenes().root()->make<AssetsPopup>(Casino, STRIKER, AssetOffer::Seller::Shop);
     wait(1);
-    EXPECT_TRUE(large.offer.use.shown());
-    EXPECT_FALSE(large.offer.use.press());
+    EXPECT_TRUE(popup.offer.use.shown());
+    EXPECT_FALSE(popup.offer.use.press());
 }
 
-TEST_F(StorePage, AssetIsBoughtOnce) {
+TEST_F(StorePage, ItemIsBoughtOnceAndThenUsed) {
     auto& offer = card(Casino).offer;
-    press(page().shelves[0].tab, 0.1);
+    press(shelf(STRIKER).tab, 0.1);
     EXPECT_FALSE(offer.purchase.press()) << "the tap only stops the scrolling";
     wait(1);
     EXPECT_TRUE(offer.purchase.press());
     EXPECT_FALSE(offer.purchase.press()) << "a second tap";
     wait(1);
-    EXPECT_EQ(home().topBar.coins.text(), "10K");
+    EXPECT_EQ(home().topBar.coins.text(), "10K") << "25,000 at first, and 15,000 for the item";
     EXPECT_TRUE(offer.fresh);
-    press(card(Casino).card);
-    auto& large = openScreen<AssetsPopup>().offer;
-    press(large.use);
-    EXPECT_FALSE(findScreen<AssetsPopup>());
-    EXPECT_EQ(offered(card(Casino).offer), "worn");
-    EXPECT_EQ(offered(card(73).offer), "Use");
-    EXPECT_EQ(serverValue("default/Y/" + game.uid() + "/a/a0"), Casino);
 
-    press(card(14).offer.purchase);
-    EXPECT_EQ(missing, "coins 15000");
-    EXPECT_EQ(offered(card(14).offer), "25K");
+    press(card(Casino).card);
+    press(openScreen<AssetsPopup>().offer.use);
+    EXPECT_FALSE(findScreen<AssetsPopup>());
+    EXPECT_EQ(textOf(card(Casino).offer), "in use");
+    EXPECT_EQ(textOf(card(DefaultStriker).offer), "Use");
+    EXPECT_EQ(strikerOnServer(), Casino);
+
+    // The player has only 10,000 coins left for an item that costs 25,000.
+    press(card(Aina).offer.purchase);
+    EXPECT_THAT(missing.amounts, ElementsAre(std::pair(Currency::Coins, 15000)));
+    EXPECT_EQ(textOf(card(Aina).offer), "25K");
 }
 
-TEST_F(StorePage, ServerAllowsOnlyOwnedAssets) {
-    for (bool isHis : {false, true}) {
-        if (isHis) server->change([&](Change& change) { OwnedAssets::grant(change, game.uid(), Casino); });
-        Replies<bool> isOn;
-        assetsManager().UpdateSelectedAsset(Casino, STRIKER, isOn);
+TEST_F(StorePage, ServerAllowsOnlyOwnedItems) {
+    for (bool isOwned : {false, true}) {
+        if (isOwned) giveToPlayer(Casino);
+        Replies<bool> isEquipped;
+        assetsManager().UpdateSelectedAsset(Casino, STRIKER, isEquipped);
         wait(1);
-        EXPECT_EQ(isOn.last(), isHis);
-        EXPECT_EQ(serverValue("default/Y/" + game.uid() + "/a/a0") == Casino, isHis);
+        EXPECT_EQ(isEquipped.last(), isOwned);
+        EXPECT_EQ(strikerOnServer() == Casino, isOwned);
     }
 }
 
-TEST_F(StorePage, AssetOnSaleIsBoughtForMoney) {
+TEST_F(StorePage, ItemOnSaleIsBoughtForMoney) {
     press(card(Zahi).card);
-    auto& large = openScreen<AssetsPopup>().offer;
-    press(large.iapBtn);
+    auto& offer = openScreen<AssetsPopup>().offer;
+    press(offer.iapBtn);
     press(openScreen<TestStorePage>().cancelBtn);
-    EXPECT_EQ(offered(large), "$1.99");
-    press(large.iapBtn);
+    EXPECT_EQ(textOf(offer), "$1.99");
+    press(offer.iapBtn);
     press(openScreen<TestStorePage>().buyBtn, 3);
-    EXPECT_TRUE(large.fresh);
-    EXPECT_EQ(offered(large), "Use");
+    EXPECT_TRUE(offer.fresh);
+    EXPECT_EQ(textOf(offer), "Use");
 }
 
-TEST_F(StorePage, OnlyOneAssetPopupIsOpen) {
+TEST_F(StorePage, OnlyOneItemPopupIsOpen) {
     press(card(Casino).card);
     auto& shop = app().scenes().root()->make<ShopPopup>(ShopPanel::Assets);
     wait(1);
-    auto& panels = shop.shopui.allContentPanels;
-    press(panels[panels.size() - 1].cards[0].card);
-    EXPECT_EQ(
-        std::ranges::count_if(app().screens(),
-                              [](auto* screen) { return dynamic_cast<AssetsPopup*>(screen) != nullptr; }),
-        1);
+    auto& itemsInShop = shop.shopui.allContentPanels[shop.shopui.allContentPanels.size() - 1];
+    press(itemsInShop.cards[0].card);
+    auto isItemPopup = [](auto* screen) { return dynamic_cast<AssetsPopup*>(screen) != nullptr; };
+    EXPECT_EQ(std::ranges::count_if(app().screens(), isItemPopup), 1);
     EXPECT_NE(openScreen<AssetsPopup>().offer.id, Casino);
 }
 
+// --- Items that cost videos
+
 TEST_F(StorePage, VideosCountAfterThePageWasLeft) {
-    dynamic_cast<Object&>(*find<Ads>()).destroy();
-    data->assets->catalogue["1"].assetCost = {.type = "w", .value = 2};
-    assetsManager().ClearMasterAssetData();
-    assetsManager().GetAssetStoreData();
-    wait(1);
-    EXPECT_EQ(offered(card(Casino).offer), "NO_ADS_AVAILABLE") << "there are no adverts";
+    removeAds();
+    setPriceInVideos(Casino, 2);
+    EXPECT_EQ(textOf(card(Casino).offer), "NO_ADS_AVAILABLE");
     auto& ads = app().make<FakeAds>();
-    enter();
+    openStorePage();
     auto& offer = card(Casino).offer;
-    EXPECT_EQ(offered(offer), "×2");
+    EXPECT_EQ(textOf(offer), "×2");
 
     ads.loaded = false;
     press(offer.adsWatchBtn, 12);
-    EXPECT_EQ(toast, "NO_ADS_AVAILABLE");
+    EXPECT_EQ(toast.textKey, "NO_ADS_AVAILABLE");
     EXPECT_FALSE(offer.adLoading.IsActive());
+
+    const bool isWatchedToTheEnd = true;
     ads.loaded = true;
     press(offer.adsWatchBtn, 0);
-    ads.running(false);
+    ads.running(!isWatchedToTheEnd);
     wait(1);
-    EXPECT_EQ(offered(offer), "×2") << "a video that was closed early doesn't count";
+    EXPECT_EQ(textOf(offer), "×2") << "a video that was closed early doesn't count";
     press(offer.adsWatchBtn, 0);
-    visit();
-    ads.running(true);
+    visit(); // closes the page during the video
+    ads.running(isWatchedToTheEnd);
     wait(1);
-    enter();
-    EXPECT_EQ(offered(card(Casino).offer), "×1");
-}
-
-TEST_F(StorePage, UnknownAssetNeedsAnUpdate) {
-    data->assets->catalogue["500"] = {.AssetName = "Newer", .type = STRIKER};
-    assetsManager().ClearMasterAssetData();
-    assetsManager().GetAssetStoreData();
-    wait(1);
-    press(card(500).card);
-    EXPECT_EQ(toast, "Update_App_To_Use_Asset");
-    EXPECT_FALSE(findScreen<AssetsPopup>());
+    openStorePage();
+    EXPECT_EQ(textOf(card(Casino).offer), "×1");
 }
 
 TEST_F(StorePage, VideoCountsDespiteALostConnection) {
-    dynamic_cast<Object&>(*find<Ads>()).destroy();
-    data->assets->catalogue["1"].assetCost = {.type = "w", .value = 2};
-    assetsManager().ClearMasterAssetData();
-    assetsManager().GetAssetStoreData();
-    wait(1);
+    removeAds();
+    setPriceInVideos(Casino, 2);
     auto& ads = app().make<FakeAds>();
-    enter();
+    openStorePage();
     press(card(Casino).offer.adsWatchBtn, 0);
     game.connector().isOffline = true;
     wait(5);
-    ads.running(true);
+    ads.running(/*isWatchedToTheEnd=*/true);
     wait(15);
     game.connector().isOffline = false;
     wait(30);
-    enter();
-    EXPECT_EQ(offered(card(Casino).offer), "×1");
+    openStorePage();
+    EXPECT_EQ(textOf(card(Casino).offer), "×1");
+}
+
+TEST_F(StorePage, ItemOfANewerVersionNeedsAnUpdate) {
+    const int newItem = 500; // this version of the app has no images for it
+    changeCatalogue(newItem, {.AssetName = "Newer", .type = STRIKER});
+    press(card(newItem).card);
+    EXPECT_EQ(toast.textKey, "Update_App_To_Use_Asset");
+    EXPECT_FALSE(findScreen<AssetsPopup>());
 }
 
 } // namespace

@@ -15,72 +15,86 @@ std::string bytesOf(const std::string& file) {
 }
 
 TEST(Pictures, OnlyCompleteImagesAreValid) {
-    for (auto* name : {"assets/art/icons/chest.png", "assets/art/cities/india.jpg"}) {
-        auto whole = bytesOf(name);
-        ASSERT_GT(whole.size(), 1000u) << name;
-        EXPECT_TRUE(Pictures::isPicture(whole)) << name;
-        for (size_t size : {size_t(0), size_t(3), size_t(20), whole.size() / 2, whole.size() - 2})
-            EXPECT_FALSE(Pictures::isPicture(whole.substr(0, size))) << name << " " << size;
-        EXPECT_FALSE(Pictures::isPicture("<html>" + whole));
+    const auto png = "assets/art/icons/chest.png", jpeg = "assets/art/cities/india.jpg";
+    for (auto* file : {png, jpeg}) {
+        SCOPED_TRACE(file);
+        auto image = bytesOf(file);
+        ASSERT_GT(image.size(), 1000u);
+        EXPECT_TRUE(Pictures::isPicture(image));
+        for (size_t size : {size_t(0), size_t(3), size_t(20), image.size() / 2, image.size() - 2})
+            EXPECT_FALSE(Pictures::isPicture(image.substr(0, size))) << "only the first bytes: " << size;
+        EXPECT_FALSE(Pictures::isPicture("<html>" + image));
     }
-    auto changed = bytesOf("assets/art/icons/chest.png");
-    changed[changed.size() / 2] ^= 1;
-    EXPECT_FALSE(Pictures::isPicture(changed));
-    auto huge = bytesOf("assets/art/cities/india.jpg");
-    auto frame = huge.find("\xFF\xC0"); // the image's height and width follow
-    if (frame == huge.npos) frame = huge.find("\xFF\xC2");
-    ASSERT_NE(frame, huge.npos);
-    huge[frame + 5] = '\x7F';
+    auto damaged = bytesOf(png);
+    damaged[damaged.size() / 2] ^= 1;
+    EXPECT_FALSE(Pictures::isPicture(damaged));
+
+    // Makes the JPEG image very high. Its height is in the frame's header, which begins with one of two
+    // markers.
+    auto huge = bytesOf(jpeg);
+    auto frameHeader = huge.find("\xFF\xC0");
+    if (frameHeader == huge.npos) frameHeader = huge.find("\xFF\xC2");
+    ASSERT_NE(frameHeader, huge.npos);
+    const size_t positionOfHeight = 5;
+    huge[frameHeader + positionOfHeight] = '\x7F';
     EXPECT_FALSE(Pictures::isPicture(huge)) << "the image would use too much memory";
 }
 
+/// Fixture for images that the app downloads, and then keeps in files.
 struct PicturesTest : World {
     Game& game = device(true);
     Game::In in{game};
     FloatingWeb& web = app().make<FloatingWeb>();
 
-    std::string get(const std::string& address) {
-        Replies<std::string> picture;
-        imageDownloader().getCachedWWW(address, picture);
+    /// Returns the address of the image's file, which is downloaded if necessary. Empty if that fails.
+    std::string download(const std::string& address) {
+        Replies<std::string> file;
+        imageDownloader().getCachedWWW(address, file);
         wait(1);
-        return picture.last();
+        return file.last();
     }
-    std::string fileOf(const std::string& address) {
+    std::string storedFile(const std::string& address) {
         return game.folder + "/pictures/" + ImageDownloader::fileNameOf(address);
     }
 };
 
+// Otherwise, an update of the app would download all images again.
 TEST_F(PicturesTest, FileNamesMatchThoseOfEarlierVersions) {
-    const std::pair<const char*, const char*> names[] = {
+    const struct {
+        const char *address, *fileName;
+    } cases[] = {
         {"", "0"}, {"abc", "-173450430466873266"}, {"https://a.example/π😀.png", "-8296567395534230135"}};
-    for (auto& [address, name] : names) EXPECT_EQ(ImageDownloader::fileNameOf(address), name) << address;
+    for (auto& c : cases) EXPECT_EQ(ImageDownloader::fileNameOf(c.address), c.fileName) << c.address;
 }
 
 TEST_F(PicturesTest, ImagesAreDownloadedOnceUnlessDamaged) {
-    Replies<std::string> both[2];
-    for (auto& one : both) imageDownloader().getCachedWWW(web.Address, one);
+    Replies<std::string> first, second;
+    for (auto* reply : {&first, &second}) imageDownloader().getCachedWWW(web.Address, *reply);
     wait(1);
-    for (auto& one : both) EXPECT_THAT(one.last(), StartsWith("file://"));
-    EXPECT_EQ(get(web.Address), both[0].last());
+    EXPECT_THAT(first.last(), StartsWith("file://"));
+    EXPECT_EQ(second.last(), first.last());
+    EXPECT_EQ(download(web.Address), first.last());
     EXPECT_EQ(web.requests.size(), 1u);
 
-    std::filesystem::resize_file(fileOf(web.Address), 500);
-    EXPECT_EQ(get(web.Address), both[0].last());
+    std::filesystem::resize_file(storedFile(web.Address), 500);
+    EXPECT_EQ(download(web.Address), first.last());
     EXPECT_EQ(web.requests.size(), 2u);
-    EXPECT_EQ(bytesOf(fileOf(web.Address)), web.answer.body);
+    EXPECT_EQ(bytesOf(storedFile(web.Address)), web.answer.body);
 }
 
 TEST_F(PicturesTest, InvalidImagesAndAddressesAreRejected) {
-    const auto good = web.answer;
-    for (auto& bad : {HttpResponse{404, "", good.body}, HttpResponse{304}, HttpResponse{200, "", "<html>"},
-                      HttpResponse{200, "", good.body.substr(0, 600)}, HttpResponse{0, "no line"}}) {
-        web.answer = bad;
-        EXPECT_EQ(get(web.Address), "") << bad.status;
-        EXPECT_FALSE(std::filesystem::exists(fileOf(web.Address)));
+    const auto image = web.answer.body;
+    for (auto& answer : {HttpResponse{.status = 404, .body = image}, HttpResponse{.status = 304},
+                         HttpResponse{.status = 200, .body = "<html>"},
+                         HttpResponse{.status = 200, .body = image.substr(0, 600)},
+                         HttpResponse{.status = 0, .error = "no connection"}}) {
+        web.answer = answer;
+        EXPECT_EQ(download(web.Address), "") << answer.status;
+        EXPECT_FALSE(std::filesystem::exists(storedFile(web.Address)));
     }
     web.requests.clear();
     for (auto* address : {"", "file:///etc/passwd", "/etc/passwd", "ftp://a.example/b.png"})
-        EXPECT_EQ(get(address), "") << address;
+        EXPECT_EQ(download(address), "") << address;
     EXPECT_THAT(web.requests, IsEmpty());
 }
 

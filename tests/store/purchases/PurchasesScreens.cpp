@@ -1,22 +1,26 @@
 #include "app/ScreenRows.h"
+#include "store/SomeAssets.h"
 #include "store/purchases/TestStorePage.h"
 
 namespace {
 
-void open(TestStore::Article article) { app().make<TestStorePage>(article, Reply<TestStorePage::Choice>()); }
+/// Opens the page on which the player pays for a product with this price and these contents.
+void openPaymentPage(TestStore::Article article) {
+    app().make<TestStorePage>(article, Reply<TestStorePage::Choice>());
+}
 
 const ScreenRows purchasesScreens{
     {"TestStorePage",
      [] {
-         open({"$49.99", {{"coins", 2500000}}});
+         openPaymentPage({"$49.99", {{"coins", 2500000}}});
      }},
     {"TestStorePage/Places",
      [] {
-         open({"$5.99", {{"buddy", 30}, {"recent", 30}}});
+         openPaymentPage({"$5.99", {{"buddy", 30}, {"recent", 30}}});
      }},
     {"TestStorePage/Look",
      [] {
-         open({"$4.99", {{"asset", 86}}});
+         openPaymentPage({"$4.99", {{"asset", SomeAssets::Aiman}}});
      }},
 };
 

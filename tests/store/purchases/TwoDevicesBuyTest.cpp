@@ -12,106 +12,126 @@
 
 namespace {
 
-/// Fixture with a phone and a tablet that use the same account. Both devices show all offers.
+/// Fixture with a phone and a tablet that use the same account. Both show three offers that can be used only
+/// once: the one-time offer, the last of three deals, and a piggy bank.
 struct TwoDevicesBuy : HomeWorld {
-    Game &phone = signedInPlayer(Asha, true), &tablet = startOnAnother();
+    static constexpr auto OneTimeOffer = "once_coins_90000", LastDeal = "deal_3", FirstPiggyBank = "piggy_1",
+                          Pack = "coins_90000"; ///< can be bought again and again
+    static constexpr int64_t CoinsInPack = 90000, CoinsInPiggyBank = 31000;
+
+    Game &phone = signedInPlayer(Asha, true), &tablet = startOnNewDevice();
     std::string uid = phone.uid();
 
-    Game& startOnAnother() {
-        auto& game = device(true);
-        Game::In in(game);
-        wait(0.5);
-        logIn(Asha);
-        EXPECT_EQ(game.uid(), phone.uid());
-        markDailyPopupsSeen();
-        visit(3);
-        return game;
-    }
     TwoDevicesBuy() {
-        setServerValue("default/Y/" + uid + "/m/p", 12);
-        setServerValue("default/Y/" + uid + "/m/l", 2);
-        setServerValue("system/rewards/" + uid + "/piggy",
-                       {{"c", 1}, {"p1", {{"c", 31000}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
+        setServerValue("default/Y/" + uid + "/m/p", 12); // the offers need some online matches
+        setLevelOnServer(uid, 2);
+        setServerValue(
+            "system/rewards/" + uid + "/piggy",
+            recordJson(PiggyBanksData{.currentBank = 1,
+                                      .bank1 = PiggyBank{.coins = CoinsInPiggyBank, .capacity = 50000},
+                                      .bank2 = PiggyBank{.capacity = 200000}}));
         auto deals = data->rewards->deals;
-        for (int i = 0; auto state : {2, 2, 1}) deals[size_t(i++)].state = state;
+        enum { Locked, Open, Claimed };
+        deals[0].state = deals[1].state = Claimed;
+        deals[2].state = Open;
         setServerValue("system/rewards/" + uid + "/deals",
                        recordJson(ConfigsData{
                            .currentDeal = 3, .deal1 = deals[0], .deal2 = deals[1], .deal3 = deals[2]}));
-        for (auto* game : {&phone, &tablet}) {
-            Game::In in(*game);
+        for (auto* device : {&phone, &tablet}) {
+            Game::In in(*device);
             markDailyPopupsSeen();
             piggyBanks().GetPiggyBankData();
             lockedDeals().GetLockedDealsData();
             visit(3);
         }
     }
-    using Goods = TextMap<int64_t>;
-    Replies<PurchaseResult> buy(Game& game, const std::string& product, const Goods& shown = {}) {
-        Game::In in(game);
-        Replies<PurchaseResult> how;
-        purchases().Buy(product, shown, how);
+    /// Signs in to Asha's account on a further device, and opens the home screen.
+    Game& startOnNewDevice() {
+        auto& newDevice = device(true);
+        Game::In in(newDevice);
         wait(0.5);
-        return how;
+        logIn(Asha);
+        EXPECT_EQ(newDevice.uid(), phone.uid());
+        markDailyPopupsSeen();
+        visit(3);
+        return newDevice;
     }
-    void pay(Game& game) {
-        Game::In in(game);
-        press(openScreen<TestStorePage>().buyBtn);
+
+    using Amounts = TextMap<int64_t>;
+    /// Requests a purchase. If the server can still sell what the player sees, this opens the payment page.
+    Replies<PurchaseResult> openPaymentPage(Game& device, const std::string& product,
+                                            const Amounts& shownToPlayer = {}) {
+        Game::In in(device);
+        Replies<PurchaseResult> result;
+        purchases().Buy(product, shownToPlayer, result);
+        wait(0.5);
+        return result;
     }
-    bool isStoreOpen(Game& game) {
-        Game::In in(game);
+    bool isPaymentPageOpen(Game& device) {
+        Game::In in(device);
         return findScreen<TestStorePage>();
     }
-    std::pair<int64_t, int64_t> purse() {
-        return {serverValue("default/Y/" + uid + "/m/c"), serverValue("default/Y/" + uid + "/m/u")};
+    void pay(Game& device) {
+        Game::In in(device);
+        press(openScreen<TestStorePage>().buyBtn);
     }
+    void buy(Game& device, const std::string& product) {
+        openPaymentPage(device, product);
+        pay(device);
+    }
+    int64_t coins() { return serverValue("default/Y/" + uid + "/m/c"); }
+    int64_t gems() { return serverValue("default/Y/" + uid + "/m/u"); }
 };
 
+// Each offer can be used only once. But if both payment pages are already open, the player pays twice, and
+// must get twice what these pages have shown.
 TEST_F(TwoDevicesBuy, SimultaneousPurchasesAreBothCredited) {
     const struct {
         std::string product;
-        Goods shown;
-    } cases[] = {{"once_coins_90000", {{"coins", 90000}}},
-                 {"deal_3", {{"coins", 100000}, {"gems", 60}, {"booster", 3}}},
-                 {"piggy_1", {{"coins", 31000}}}};
-    for (auto& [product, shown] : cases) {
-        SCOPED_TRACE(product);
-        auto [coins, gems] = purse();
-        auto *forCoins = shown.find("coins"), *forGems = shown.find("gems");
-        for (auto* game : {&phone, &tablet}) buy(*game, product, shown);
-        for (auto* game : {&phone, &tablet}) {
-            pay(*game);
-            coins += *forCoins;
-            gems += forGems ? *forGems : 0;
-            EXPECT_EQ(purse(), std::pair(coins, gems));
+        int64_t coins, gems;
+        Amounts shownToPlayer;
+    } cases[] = {
+        {OneTimeOffer, 90000, 0, {{"coins", 90000}}},
+        {LastDeal, 100000, 60, {{"coins", 100000}, {"gems", 60}, {"booster", 3}}},
+        {FirstPiggyBank, CoinsInPiggyBank, 0, {{"coins", CoinsInPiggyBank}}},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.product);
+        for (auto* device : {&phone, &tablet}) openPaymentPage(*device, c.product, c.shownToPlayer);
+        for (auto* device : {&phone, &tablet}) {
+            auto coinsBefore = coins(), gemsBefore = gems();
+            pay(*device);
+            EXPECT_EQ(coins() - coinsBefore, c.coins);
+            EXPECT_EQ(gems() - gemsBefore, c.gems);
         }
-        for (auto* game : {&phone, &tablet}) {
-            EXPECT_EQ(buy(*game, product, shown).last(), PurchaseResult::NotAvailable);
-            EXPECT_FALSE(isStoreOpen(*game));
+        for (auto* device : {&phone, &tablet}) {
+            auto result = openPaymentPage(*device, c.product, c.shownToPlayer);
+            EXPECT_EQ(result.last(), PurchaseResult::NotAvailable);
+            EXPECT_FALSE(isPaymentPageOpen(*device));
         }
     }
 }
 
 TEST_F(TwoDevicesBuy, UsedOffersCloseOnTheOtherDevice) {
-    for (auto* product : {"once_coins_90000", "deal_3", "piggy_1"}) {
-        buy(phone, product);
-        pay(phone);
-    }
-    auto before = purse();
+    for (auto* product : {OneTimeOffer, LastDeal, FirstPiggyBank}) buy(phone, product);
+    auto coinsBefore = coins(), gemsBefore = gems();
+
+    // The tablet still shows the three offers. The attempt to buy one closes it.
     Game::In in(tablet);
     ASSERT_TRUE(oneTimeSale().isOnOffer());
     find<HomeSales>()->OnBtnClick_OneTimeSale();
     wait(1);
     press(openScreen<SalePopup>().offer[0].shopItemButton);
-    EXPECT_FALSE(isStoreOpen(tablet) || findScreen<SalePopup>() || oneTimeSale().isOnOffer());
+    EXPECT_FALSE(isPaymentPageOpen(tablet) || findScreen<SalePopup>() || oneTimeSale().isOnOffer());
 
     showPiggyBankPopup();
     wait(1);
-    auto& box = openScreen<PiggyBankPopUp>();
-    EXPECT_EQ(box.saved.text(), "31K");
-    press(box.breakBtn);
-    EXPECT_FALSE(isStoreOpen(tablet) || box.isBroken);
-    EXPECT_EQ(box.saved.text(), "90K");
-    press(box.closeBtn);
+    auto& piggyBank = openScreen<PiggyBankPopUp>();
+    EXPECT_EQ(piggyBank.saved.text(), "31K");
+    press(piggyBank.breakBtn);
+    EXPECT_FALSE(isPaymentPageOpen(tablet) || piggyBank.isBroken);
+    EXPECT_EQ(piggyBank.saved.text(), "90K") << "the second piggy bank, with its minimum";
+    press(piggyBank.closeBtn);
 
     homePopupQueue().ShowOverlayPopup(
         {HomePopupType::LockDeal, [](Object& scene) { return &scene.make<LockedDealsManager>(); }});
@@ -120,71 +140,71 @@ TEST_F(TwoDevicesBuy, UsedOffersCloseOnTheOtherDevice) {
     EXPECT_EQ(deal.price.text(), "$1.99");
     press(deal.dealBtn, 0);
     for (int frames = 0; findScreen<LockedDealsManager>() && frames < 20; ++frames, frame())
-        EXPECT_FALSE(isStoreOpen(tablet) || deal.granted);
+        EXPECT_FALSE(isPaymentPageOpen(tablet) || deal.granted);
     EXPECT_FALSE(findScreen<LockedDealsManager>() || lockedDeals().isOnOffer());
-    EXPECT_EQ(purse(), before);
+
+    EXPECT_EQ(coins(), coinsBefore);
+    EXPECT_EQ(gems(), gemsBefore);
 }
 
 TEST_F(TwoDevicesBuy, UsedOneTimeOfferIsNotShownOnNewDevices) {
-    for (bool isHad : {false, true}) {
-        auto& another = startOnAnother();
-        {
-            Game::In in(another);
-            EXPECT_EQ(oneTimeSale().isOnOffer(), !isHad);
-        }
-        if (isHad) continue;
-        buy(phone, "once_coins_90000");
-        pay(phone);
+    for (bool isUsed : {false, true}) {
+        if (isUsed) buy(phone, OneTimeOffer);
+        Game::In in(startOnNewDevice());
+        EXPECT_EQ(oneTimeSale().isOnOffer(), !isUsed);
     }
 }
 
 TEST_F(TwoDevicesBuy, PurchaseBeforeAKillIsCreditedAsShown) {
-    auto coins = purse().first;
-    buy(tablet, "once_coins_90000");
+    auto coinsBefore = coins();
+    // The tablet's payment can't reach the server, and the phone uses the offer meanwhile.
+    openPaymentPage(tablet, OneTimeOffer);
     tablet.connector().isOffline = true;
     pay(tablet);
-    buy(phone, "once_coins_90000");
-    pay(phone);
-    EXPECT_EQ(purse().first, coins += 90000);
+    buy(phone, OneTimeOffer);
+    EXPECT_EQ(coins(), coinsBefore + CoinsInPack);
     for (int starts = 0; starts < 2; ++starts) {
         restart(tablet);
         signIn(tablet);
         wait(5);
-        EXPECT_EQ(purse().first, coins + 90000);
+        EXPECT_EQ(coins(), coinsBefore + 2 * CoinsInPack) << "both payments are credited, and only once";
     }
 }
 
 TEST_F(TwoDevicesBuy, StoreStaysClosedWithoutAnAnswerFromTheServer) {
     tablet.connector().isOffline = true;
     wait(3);
-    EXPECT_EQ(buy(tablet, "coins_90000").last(), PurchaseResult::NotAvailable);
+    EXPECT_EQ(openPaymentPage(tablet, Pack).last(), PurchaseResult::NotAvailable);
+
     tablet.connector().isOffline = false;
     wait(10);
     auto away = std::move(server); // the connection is open, but the server doesn't answer
-    auto how = buy(tablet, "coins_90000"), again = buy(tablet, "coins_90000");
-    EXPECT_EQ(again.last(), PurchaseResult::NotAvailable);
+    auto result = openPaymentPage(tablet, Pack), secondResult = openPaymentPage(tablet, Pack);
+    EXPECT_EQ(secondResult.last(), PurchaseResult::NotAvailable) << "one purchase at a time";
     wait(10);
-    EXPECT_EQ(how.last(), PurchaseResult::NotAvailable);
+    EXPECT_EQ(result.last(), PurchaseResult::NotAvailable);
     server = std::move(away);
     wait(10);
-    EXPECT_FALSE(isStoreOpen(tablet)) << "a late answer doesn't open the store";
-    buy(tablet, "coins_90000");
-    EXPECT_TRUE(isStoreOpen(tablet));
+    EXPECT_FALSE(isPaymentPageOpen(tablet)) << "a late answer doesn't open the store";
+    openPaymentPage(tablet, Pack);
+    EXPECT_TRUE(isPaymentPageOpen(tablet));
 }
 
 TEST_F(TwoDevicesBuy, ChangedPackIsShownBeforeItIsSold) {
-    auto coins = purse().first;
-    buy(phone, "coins_90000", {{"coins", 90000}});
-    data->shop->products["coins_90000"].goods["coins"] = 80000;
+    const int64_t fewerCoins = 80000;
+    auto coinsBefore = coins();
+    openPaymentPage(phone, Pack, {{"coins", CoinsInPack}});
+    data->shop->products[Pack].goods["coins"] = fewerCoins;
     pay(phone);
-    EXPECT_EQ(purse().first, coins + 90000) << "the player gets the amount that was shown";
+    EXPECT_EQ(coins(), coinsBefore + CoinsInPack) << "the player gets the amount that was shown";
 
-    EXPECT_EQ(buy(phone, "coins_90000", {{"coins", 90000}}).last(), PurchaseResult::NotAvailable);
+    auto result = openPaymentPage(phone, Pack, {{"coins", CoinsInPack}});
+    EXPECT_EQ(result.last(), PurchaseResult::NotAvailable);
     Game::In in(phone);
     auto& packs = purchases().catalogue(ShopPanel::Coins)->extra_params.shopDetail;
-    EXPECT_EQ(packs[1].quantity, 80000);
-    buy(phone, "coins_90000", {{"coins", packs[1].quantity}});
-    EXPECT_TRUE(isStoreOpen(phone));
+    EXPECT_EQ(packs[1].quantity, fewerCoins) << "the shop now shows the new amount";
+    openPaymentPage(phone, Pack, {{"coins", fewerCoins}});
+    EXPECT_TRUE(isPaymentPageOpen(phone));
 }
 
 } // namespace

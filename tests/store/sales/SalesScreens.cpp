@@ -10,18 +10,21 @@
 #include "store/sales/SaleManager.h"
 #include "store/sales/SalePopup.h"
 #include "store/sales/SalePrefs.h"
+#include "time/Spans.h"
 
 #include <filesystem>
 
 namespace {
 
+/// Opens the popup of a limited sale that has a pack with this quantity of "coins", "gems" or "booster" days.
 void openSale(const std::string& type, int64_t quantity) {
+    constexpr int Hours = 72;
     app().make<DearStore>();
     ResponseOb sale{.errorCode = 0};
-    sale.extra_params.hours = 72;
+    sale.extra_params.hours = Hours;
     sale.extra_params.shopDetail.push_back({.skuId = "sale", .itemType = type, .quantity = quantity});
     Prefs::LimitedSaleData = recordText(sale);
-    Prefs::LimitedSaleEndTime = std::to_string(72 * 3600000);
+    Prefs::LimitedSaleEndTime = std::to_string(Hours * Span::Hour);
     auto& popup = app().make<SalePopup>(limitedSale());
     // A sale can have images that the app downloads. The sale of gems tests this with a local file.
     if (type == "gems")
@@ -29,7 +32,8 @@ void openSale(const std::string& type, int64_t quantity) {
             picture->source = "file:" + std::filesystem::absolute("assets/art/home/gold.jpg").string();
 }
 
-void openAssets(int page) {
+/// Opens the popup that sells items for money, and turns to one of its pages.
+void openItemSale(int page) {
     app().make<DearStore>();
     Prefs::ActiveAssetStore = true;
     Prefs::DirectAssetSaleActive = true;
@@ -60,9 +64,9 @@ const ScreenRows salesScreens{
     {"SalePopup", [] { openSale("coins", 2500000); }},
     {"SalePopup/Gems", [] { openSale("gems", 1000); }},
     {"SalePopup/Days", [] { openSale("booster", 7); }},
-    {"DirectAssetSale", [] { openAssets(0); }},
-    {"DirectAssetSale/Second", [] { openAssets(1); }},
-    {"DirectAssetSale/Third", [] { openAssets(2); }},
+    {"DirectAssetSale", [] { openItemSale(0); }},
+    {"DirectAssetSale/Second", [] { openItemSale(1); }},
+    {"DirectAssetSale/Third", [] { openItemSale(2); }},
 };
 
 } // namespace

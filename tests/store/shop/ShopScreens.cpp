@@ -14,8 +14,8 @@ namespace {
 
 using Currency = ShopRedirection::Currency;
 
-/// Waits until the shop shows all packs of coins and gems, because it creates them one after the other.
-void waitForAll() {
+/// Waits until the shop shows all its packs, because it creates them one after the other.
+void waitForPacks() {
     for (int i = 0; i < 25; ++i) app().tick(0.1, 0);
 }
 
@@ -27,26 +27,27 @@ void openShopInSale() {
     app().make<DearStore>();
     accountSession().resumeSignIn();
     for (int i = 0; i < 20; ++i) app().tick(0.1, Now);
-    limitedSale().getSaleDataDebug(301);
+    constexpr int SaleOf400KCoins = 301;
+    limitedSale().getSaleDataDebug(SaleOf400KCoins);
     for (int i = 0; i < 20; ++i) app().tick(0.1, Now);
     app().make<ShopPopup>(ShopPanel::Coins);
-    waitForAll();
+    waitForPacks();
 }
 
-void openPage() {
+void openShopPage() {
     tutorials().SetTutorial(false);
     tutorials().SetTutorial2(false);
     userPrefs().TabNumber = TabNumber::Shop;
     app().scenes().load("MainMenu_NewUI");
-    waitForAll();
+    waitForPacks();
 }
 
 const ScreenRows shopScreens{
-    {"ShopPage", openPage},
+    {"ShopPage", openShopPage},
     {"ShopPopup",
      [] {
          app().make<ShopPopup>(ShopPanel::Gems);
-         waitForAll();
+         waitForPacks();
      }},
     {"ShopPopup/Sale", openShopInSale},
     {"ShopCard", [] { find<ShopRedirection>()->Show_ShopRedirection(Currency::Coins, 123450); }},

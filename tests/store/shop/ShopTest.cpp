@@ -10,48 +10,74 @@
 #include "store/shop/ShopPopup.h"
 #include "store/shop/ShopRedirectionManager.h"
 
-using Currency = ShopRedirection::Currency;
+using testing::ElementsAre;
 
 namespace {
 
-ResponseOb::ShopDetails pack(const char* type, long long quantity, bool isConsumable = true) {
-    return {.skuId = type, .itemType = type, .quantity = quantity, .isConsumable = isConsumable};
-}
+using Currency = ShopRedirection::Currency;
 
+// A player who lacks some coins or gems gets an offer.
 TEST(ShopPacks, SmallestSufficientPackIsOffered) {
+    auto pack = [](const char* type, long long quantity, bool isConsumable = true) {
+        return ResponseOb::ShopDetails{
+            .skuId = type, .itemType = type, .quantity = quantity, .isConsumable = isConsumable};
+    };
+    enum {
+        NoPack = -1,
+        Coins400K,
+        Gems60,
+        Coins25K,
+        Coins90K,
+        AnotherCoins25K,
+        Coins100Once,
+        Empty,
+        Booster
+    };
     const ShopRedirectionManager::Packs packs{
         pack("coins", 400000), pack("gems", 60),          pack("coins", 25000), pack("coins", 90000),
         pack("coins", 25000),  pack("coins", 100, false), pack("coins", 0),     pack("booster", 7)};
     const struct {
         ShopPanel panel;
         int64_t missing;
-        int place;
+        int offeredPack;
     } cases[] = {
-        {ShopPanel::Coins, 100, 2},    {ShopPanel::Coins, 25000, 2},  {ShopPanel::Coins, 25001, 3},
-        {ShopPanel::Coins, 400000, 0}, {ShopPanel::Coins, 500000, 0}, {ShopPanel::Coins, 0, 2},
-        {ShopPanel::Coins, -5, 2},     {ShopPanel::Gems, 1000, 1},    {ShopPanel::Voice, 1, -1},
+        {ShopPanel::Coins, 100, Coins25K},     {ShopPanel::Coins, 25000, Coins25K},
+        {ShopPanel::Coins, 25001, Coins90K},   {ShopPanel::Coins, 400000, Coins400K},
+        {ShopPanel::Coins, 500000, Coins400K}, // no pack is large enough
+        {ShopPanel::Coins, 0, Coins25K},       {ShopPanel::Coins, -5, Coins25K},
+        {ShopPanel::Gems, 1000, Gems60},       {ShopPanel::Voice, 1, NoPack},
     };
     for (auto& c : cases)
-        EXPECT_EQ(ShopRedirectionManager::findCoveringPack(packs, c.panel, c.missing), c.place)
+        EXPECT_EQ(ShopRedirectionManager::findCoveringPack(packs, c.panel, c.missing), c.offeredPack)
             << int(c.panel) << " " << c.missing;
 }
 
+/// Fixture with a guest who has 25,000 coins.
 struct Shop : HomeWorld {
-    void pay(ShopItem& item, Button TestStorePage::*how = &TestStorePage::buyBtn) {
+    void pay(ShopItem& item, Button TestStorePage::*button = &TestStorePage::buyBtn) {
         press(item.shopItemButton, 0.5);
-        press(openScreen<TestStorePage>().*how, 1);
+        press(openScreen<TestStorePage>().*button, 1);
     }
     static ShopUI& shop() {
         return dynamic_cast<ShopPage&>(*home().tabViewScroll.page(TabNumber::Shop)).shopui;
     }
-    static std::string amounts(ShopUI::Panel& panel) {
-        std::string all;
-        for (auto& item : panel.items) all += item.amount.text() + (item.isSale ? "! " : " ");
-        return all;
+    static ShopUI::Panel& panel(ShopPanel kind) {
+        for (auto& panel : shop().allContentPanels)
+            if (panel.kind == kind) return panel;
+        throw std::runtime_error("the shop has no such panel");
     }
-    /// Starts a limited sale.
-    void beginSale(int configId) {
-        limitedSale().getSaleDataDebug(configId);
+    /// Returns the panel that the shop has scrolled to.
+    static ShopPanel visiblePanel() { return shop().allContentPanels[size_t(shop().goal)].kind; }
+    static std::string amountOf(const ShopItem& item) {
+        return item.amount.text() + (item.isSale ? " in the sale" : "");
+    }
+    static std::vector<std::string> amountsIn(ShopPanel kind) {
+        std::vector<std::string> amounts;
+        for (auto& item : panel(kind).items) amounts.push_back(amountOf(item));
+        return amounts;
+    }
+    void beginLimitedSale(int catalogue) {
+        limitedSale().getSaleDataDebug(catalogue);
         wait(2);
         ASSERT_TRUE(limitedSale().isOnOffer());
     }
@@ -62,15 +88,18 @@ TEST_F(Shop, MissingCoinsCanBeBoughtWithoutLeaving) {
     EXPECT_FALSE(requireBalance(Currency::Coins, 26000));
     wait(1);
     auto& card = openScreen<ShopCard>();
+    auto& pack = card.shopItem[0];
     EXPECT_EQ(card.quantityRequired.text(), "1000 more coins needed");
-    EXPECT_EQ(card.shopItem[0].amount.text() + " " + card.shopItem[0].price.text(), "25K $0.99");
-    pay(card.shopItem[0], &TestStorePage::cancelBtn);
+    EXPECT_EQ(pack.amount.text(), "25K");
+    EXPECT_EQ(pack.price.text(), "$0.99");
+    pay(pack, &TestStorePage::cancelBtn);
     EXPECT_TRUE(findScreen<ShopCard>()) << "the purchase can be repeated";
-    press(card.shopItem[0].shopItemButton, 0.5);
+
+    press(pack.shopItemButton, 0.5);
     app().pause(true); // as when a phone's store opens
     app().pause(false);
     press(openScreen<TestStorePage>().buyBtn, 1);
-    EXPECT_EQ(card.shopItem[0].bought, 1);
+    EXPECT_EQ(pack.bought, 1);
     wait(3);
     EXPECT_FALSE(findScreen<ShopCard>());
     EXPECT_EQ(home().topBar.coins.text(), "50K");
@@ -82,83 +111,89 @@ TEST_F(Shop, MissingCoinsCanBeBoughtWithoutLeaving) {
 TEST_F(Shop, CardClosesByEachAction) {
     visit();
     auto& redirection = *find<ShopRedirection>();
-    const std::function<void()> ways[] = {
-        [&] { back(); },
-        [&] { press(openScreen<ShopCard>().closeBtn); },
-        [&] { redirection.Hide_ShopRedirection(); },
-        [&] { app().pause(true), app().pause(false); },
-        [&] { redirection.Show_ShopRedirection(Currency::Coins, 1), wait(1), back(); },
-        [&] { press(openScreen<ShopCard>().viewMoreBtn), back(); },
+    const struct {
+        const char* action;
+        std::function<void()> run;
+    } cases[] = {
+        {"the back key", [&] { back(); }},
+        {"the close button", [&] { press(openScreen<ShopCard>().closeBtn); }},
+        {"a call", [&] { redirection.Hide_ShopRedirection(); }},
+        {"leaving the app", [&] { app().pause(true), app().pause(false); }},
+        {"another card", [&] { redirection.Show_ShopRedirection(Currency::Coins, 1), wait(1), back(); }},
+        {"opening the shop", [&] { press(openScreen<ShopCard>().viewMoreBtn), back(); }},
     };
-    for (auto& close : ways) {
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.action);
         redirection.Show_ShopRedirection(Currency::Gems, 70);
         wait(1);
         ASSERT_TRUE(findScreen<ShopCard>());
-        close();
+        c.run();
         wait(1);
-        EXPECT_FALSE(findScreen<ShopCard>() || findScreen<ShopPopup>()) << &close - ways;
-        EXPECT_FALSE(redirection.Hide_ShopRedirection());
+        EXPECT_FALSE(findScreen<ShopCard>() || findScreen<ShopPopup>());
+        EXPECT_FALSE(redirection.Hide_ShopRedirection()) << "nothing is left to hide";
         EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
     }
 }
 
 TEST_F(Shop, PageOpensTheRequestedPanelAndSellsOnce) {
-    auto& top = visit().topBar;
-    press(top.GemShopBtn);
-    EXPECT_EQ(shop().allContentPanels[size_t(shop().goal)].kind, ShopPanel::Gems);
-    press(top.CoinShopBtn);
-    EXPECT_EQ(shop().goal, 0);
-    shop().allContentPanels[1].tab.press();
+    auto& topBar = visit().topBar;
+    press(topBar.GemShopBtn);
+    EXPECT_EQ(visiblePanel(), ShopPanel::Gems);
+    press(topBar.CoinShopBtn);
+    EXPECT_EQ(visiblePanel(), ShopPanel::Coins);
+
+    // The player looks at another panel and leaves the page. Only the page's own tab opens this panel again.
+    panel(ShopPanel::Gems).tab.press();
     home().ShowPage(TabNumber::Home);
     wait(1);
     home().ShowPage(TabNumber::Shop);
     wait(1);
-    EXPECT_EQ(shop().goal, 0) << "a panel that a button opened isn't remembered";
-    shop().allContentPanels[1].tab.press();
+    EXPECT_EQ(visiblePanel(), ShopPanel::Coins) << "the last panel that a button has requested";
+    panel(ShopPanel::Gems).tab.press();
     home().ShowPage(TabNumber::Home);
     wait(1);
     press(*home().tabViewScroll.page(TabNumber::Shop)->tab);
-    EXPECT_EQ(shop().goal, 1) << "the panel that the player chose is remembered";
+    EXPECT_EQ(visiblePanel(), ShopPanel::Gems) << "the panel that the player has left";
     Prefs::ShopType = int(ShopPanel::Gems);
     userPrefs().TabNumber = TabNumber::Shop;
     visit();
-    EXPECT_EQ(shop().goal, 1) << "another scene requested this panel";
+    EXPECT_EQ(visiblePanel(), ShopPanel::Gems) << "another scene requested this panel";
 
-    auto& gems = shop().allContentPanels[1];
-    EXPECT_EQ(amounts(gems), "60 150 1000 3000 ");
-    auto before = onlineStats().totalGems;
-    pay(gems.items[1]);
+    EXPECT_THAT(amountsIn(ShopPanel::Gems), ElementsAre("60", "150", "1000", "3000"));
+    auto gemsBefore = onlineStats().totalGems;
+    auto& packOf150 = panel(ShopPanel::Gems).items[1];
+    pay(packOf150);
     wait(2);
-    EXPECT_EQ(onlineStats().totalGems, std::max(0LL, before) + 150);
+    EXPECT_EQ(onlineStats().totalGems, std::max(0LL, gemsBefore) + 150);
     EXPECT_EQ(events.back(), "150 gems");
-    EXPECT_FALSE(gems.items[1].loadingIcon.IsActive());
+    EXPECT_FALSE(packOf150.loadingIcon.IsActive());
 }
 
 TEST_F(Shop, SaleIsInEachPanelUntilBought) {
-    constexpr int CoinSale = 301; // id of a sale of 400,000 coins
+    constexpr int SaleOf400KCoins = 301;
     visit();
-    beginSale(CoinSale);
-    auto& panels = shop().allContentPanels;
-    EXPECT_EQ(amounts(panels[0]), "400K! 25K 90K 400K 800K 2.5M ");
-    EXPECT_EQ(amounts(panels[1]), "400K! 60 150 1000 3000 ");
-    EXPECT_EQ(panels[1].items[0].fills.get(), "coins") << "the coins fly to the coin counter";
+    beginLimitedSale(SaleOf400KCoins);
+    EXPECT_THAT(amountsIn(ShopPanel::Coins),
+                ElementsAre("400K in the sale", "25K", "90K", "400K", "800K", "2.5M"));
+    EXPECT_THAT(amountsIn(ShopPanel::Gems), ElementsAre("400K in the sale", "60", "150", "1000", "3000"));
+    EXPECT_EQ(panel(ShopPanel::Gems).items[0].fills.get(), "coins") << "the coins fly to the coin counter";
 
-    auto offered = [&](Currency currency, int64_t missing) {
+    // If the sale has enough of the missing currency, it is offered first.
+    auto offerFor = [&](Currency currency, int64_t missing) {
         find<ShopRedirection>()->Show_ShopRedirection(currency, missing);
         wait(1);
-        return openScreen<ShopCard>().shopItem[0].amount.text() +
-               (openScreen<ShopCard>().shopItem[0].isSale ? "!" : "");
+        return amountOf(openScreen<ShopCard>().shopItem[0]);
     };
-    EXPECT_EQ(offered(Currency::Gems, 10), "60");
+    EXPECT_EQ(offerFor(Currency::Gems, 10), "60");
     back();
-    EXPECT_EQ(offered(Currency::Coins, 500000), "800K");
+    EXPECT_EQ(offerFor(Currency::Coins, 500000), "800K");
     back();
-    EXPECT_EQ(offered(Currency::Coins, 10), "400K!");
+    EXPECT_EQ(offerFor(Currency::Coins, 10), "400K in the sale");
     pay(openScreen<ShopCard>().shopItem[0]);
     wait(3);
-    EXPECT_EQ(amounts(panels[0]), "25K 90K 400K 800K 2.5M ");
-    EXPECT_EQ(amounts(panels[1]), "60 150 1000 3000 ");
-    EXPECT_EQ(offered(Currency::Coins, 10), "25K");
+    EXPECT_THAT(amountsIn(ShopPanel::Coins), ElementsAre("25K", "90K", "400K", "800K", "2.5M"));
+    EXPECT_THAT(amountsIn(ShopPanel::Gems), ElementsAre("60", "150", "1000", "3000"));
+    EXPECT_EQ(offerFor(Currency::Coins, 10), "25K");
 }
 
 } // namespace

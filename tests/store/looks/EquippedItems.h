@@ -1,0 +1,20 @@
+#pragma once
+
+#include "records/AssetConfig.h"
+
+/// The items that a player uses, by their ids. Of a type with 0, the player uses none.
+struct EquippedItems {
+    int striker = 0, board = 0, tokens = 0, avatar = 0, frame = 0;
+
+    /// Returns the items as an account stores them.
+    operator TextMap<int>() const {
+        TextMap<int> stored;
+        for (auto [type, id] : {std::pair{AssetType::STRIKER, striker},
+                                {AssetType::THEME, board},
+                                {AssetType::PUCK, tokens},
+                                {AssetType::AVATAR, avatar},
+                                {AssetType::FRAME, frame}})
+            if (id) stored[equippedKey(type)] = id;
+        return stored;
+    }
+};
