@@ -261,7 +261,7 @@ TEST_F(AutomaticPlayersTest, OpponentAcceptsAChallengeIfItHasTheCoins) {
     ChallengedFriend buddy{localStorage().get_Oppenent_UserId(opponentsSeat), opponent().name};
     ASSERT_FALSE(buddy.id.empty());
     leaveMatch();
-    auto& toasts = game->make<ToldToasts>().all;
+    auto& toasts = game->make<RecordedToasts>().all;
     auto& server = *find<LocalConnector>()->server();
     auto presence = Path{"presence", "P", buddy.id}, coins = Path{"default", "Y", buddy.id, "m", "c"};
     ASSERT_TRUE(waitUntil(60, [&] { return server.read(presence) == ConstantsMp::PRESENCE_AT_HOME; }));

@@ -5,7 +5,7 @@
 
 /// Records each analytics event as a line, such as "GAME_COMPLETE mode=level" or "rewarded_failed extraLife".
 struct FakeAnalytics : Object, Analytics {
-    FakeAnalytics() { standIn<Analytics>(*this); }
+    FakeAnalytics() { replaceService<Analytics>(*this); }
     void logEvent(std::string_view name, const Parameters& parameters) override {
         note({name});
         for (auto& [key, value] : parameters) events.back() += " " + key + "=" + value;

@@ -14,9 +14,9 @@ class FakeAudio : public Object, public Audio {
 public:
     FakeAudio() { provide<Audio>(*this); }
 
-    std::vector<std::string> heard;
+    std::vector<std::string> calls;
     std::vector<AudioSource> sources; ///< the source of each clip that was played
-    std::vector<AudioSource> busy;
+    std::vector<AudioSource> playingSources;
 
     /// Returns the played clips that have no sound file.
     std::vector<std::string> missing() const {
@@ -33,8 +33,8 @@ public:
         sources.push_back(source);
         clips.emplace_back(clip);
         say("start", clip, how.volume);
-        if (how.pitch != 1) heard.back() += " pitch " + shortest(how.pitch);
-        if (how.loop) heard.back() += " looped";
+        if (how.pitch != 1) calls.back() += " pitch " + shortest(how.pitch);
+        if (how.loop) calls.back() += " looped";
     }
     void playOnce(AudioSource source, std::string_view clip, float volume) override {
         sources.push_back(source);
@@ -46,7 +46,7 @@ public:
     void resume(AudioSource source) override { say("resume", name(source)); }
     void setPitch(AudioSource source, float pitch) override { say("pitch of", name(source), pitch); }
     bool isPlaying(AudioSource source) const override {
-        return std::find(busy.begin(), busy.end(), source) != busy.end();
+        return std::find(playingSources.begin(), playingSources.end(), source) != playingSources.end();
     }
 
 private:
@@ -63,7 +63,7 @@ private:
         return text;
     }
     void say(std::string_view what, std::string_view of, float volume = 1) {
-        heard.push_back(std::string(what) + " " + std::string(of));
-        if (volume != 1) heard.back() += " " + shortest(volume);
+        calls.push_back(std::string(what) + " " + std::string(of));
+        if (volume != 1) calls.back() += " " + shortest(volume);
     }
 };

@@ -5,7 +5,7 @@
 
 /// A fake internet connection that the test can switch off and on.
 struct FakeConnection : Object, InternetCheck {
-    FakeConnection() { standIn<InternetCheck>(*this); }
+    FakeConnection() { replaceService<InternetCheck>(*this); }
     bool IsConnected() const override { return isUp; }
     bool isUp = true;
 };

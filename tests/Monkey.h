@@ -30,8 +30,8 @@
 /// game for a while, and may end without a reward.
 struct FickleWorld : Object, InternetCheck, Ads {
     explicit FickleWorld(Random& random) : random(random) {
-        standIn<InternetCheck>(*this);
-        standIn<Ads>(*this);
+        replaceService<InternetCheck>(*this);
+        replaceService<Ads>(*this);
     }
     bool IsConnected() const override { return random.uniform() < 0.9; }
     void load(RewardedAd, Reply<bool> done) override {

@@ -3,12 +3,12 @@
 #include "platform/App.h"
 
 /// Destroys the implementation of the interface `Role`.
-template <class Role> void sendAway() {
+template <class Role> void removeService() {
     if (auto* real = dynamic_cast<Object*>(find<Role>())) real->destroy();
 }
 
 /// Makes a test's object provide the interface `Role`, and destroys the game's own implementation.
-template <class Role, class Player> void standIn(Player& player) {
-    sendAway<Role>();
+template <class Role, class Player> void replaceService(Player& player) {
+    removeService<Role>();
     player.template provide<Role>(player);
 }

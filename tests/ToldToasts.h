@@ -4,8 +4,8 @@
 #include "shared/services/Toasts.h"
 
 /// A fake `Toasts` that records the text key of each message to the player.
-struct ToldToasts : Object, Toasts {
-    ToldToasts() { standIn<Toasts>(*this); }
+struct RecordedToasts : Object, Toasts {
+    RecordedToasts() { replaceService<Toasts>(*this); }
     void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
     std::vector<std::string> all;
 };

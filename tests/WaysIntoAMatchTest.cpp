@@ -181,7 +181,7 @@ TEST_F(WaysIntoAMatch, EachLeadsToTheSameMatchWhateverWasPlayedBefore) {
             setCurrentMatch(previous);
             sceneManager().matchToBetOn = previous;
             while (sceneManager().isLeaving()) frame();
-            visit();
+            openHome();
 
             way.start(*this);
             EXPECT_EQ(scene(), SceneManager::sceneOf(way.match));

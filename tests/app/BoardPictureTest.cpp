@@ -35,7 +35,7 @@ struct BoardPictureTest : testing::Test {
 TEST_F(BoardPictureTest, DrawsAWholeMatch) {
     Hand hand(table.match(), [&] { step(); });
     for (int shots = 0; !table.match().isGameOver && shots < 12; ++shots) {
-        hand.play(hand.choose());
+        hand.shoot(hand.easiestShot());
         while (!table.match().isGameOver && !table.shooter().isStrikerRested()) step();
     }
     EXPECT_THAT(window.stage().missingNames, testing::IsEmpty());

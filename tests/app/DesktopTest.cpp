@@ -35,7 +35,7 @@ struct DesktopTest : EmptyWindow {
 };
 
 TEST_F(DesktopTest, PopupBlocksTypingAndScrollingBelowIt) {
-    auto& name = findScreen<ProfileEditor>().nameField.text;
+    auto& name = open<ProfileEditor>().nameField.text;
     name = "";
     frames(1);
     auto* field = qobject_cast<QQuickItem*>(propertyIn(*window.rootObject(), "input").value<QObject*>());
@@ -43,7 +43,7 @@ TEST_F(DesktopTest, PopupBlocksTypingAndScrollingBelowIt) {
     field->forceActiveFocus();
     type("Ann");
     EXPECT_EQ(name.get(), "Ann");
-    auto& countries = findScreen<CountryPicker>("AF", Reply<std::string>());
+    auto& countries = open<CountryPicker>("AF", Reply<std::string>());
     type("India");
     EXPECT_EQ(name.get(), "Ann");
 
@@ -61,15 +61,14 @@ TEST_F(DesktopTest, PopupBlocksTypingAndScrollingBelowIt) {
 
 TEST_F(DesktopTest, AClickOnACountryChoosesIt) {
     std::string picked;
-    findScreen<CountryPicker>("AF",
-                              Reply<std::string>(game.scenes().root(), [&](auto code) { picked = code; }));
+    open<CountryPicker>("AF", Reply<std::string>(game.scenes().root(), [&](auto code) { picked = code; }));
     QTest::mouseClick(&window, Qt::LeftButton, {}, {110, 250});
     frames(10);
     EXPECT_EQ(picked.size(), 2u) << picked;
 }
 
 TEST_F(DesktopTest, RoomNumberAcceptsKeysAtOnce) {
-    auto& number = findScreen<JoinRoom>().roomIdField.text;
+    auto& number = open<JoinRoom>().roomIdField.text;
     type("12a34");
     EXPECT_EQ(number.get(), "1234");
     QTest::keyClick(&window, Qt::Key_Backspace);

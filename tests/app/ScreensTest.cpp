@@ -270,7 +270,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
 /// Taps each control with a finger. The controls don't act: they only report that they were pressed.
 struct FingerTest : ScreensTest {
     struct Presses : Object, PressFeedback {
-        Presses() { standIn<PressFeedback>(*this); }
+        Presses() { replaceService<PressFeedback>(*this); }
         void pressed() override { ++count; }
         int count = 0;
     };

@@ -6,7 +6,7 @@
 
 /// Records which private rooms the player joins.
 struct FakeRooms : Object, PrivateRooms {
-    FakeRooms() { standIn<PrivateRooms>(*this); }
+    FakeRooms() { replaceService<PrivateRooms>(*this); }
     void Join(const std::string& roomId, Loading* spinner, Reply<int>, int kind,
               std::optional<int>) override {
         joins.push_back(joinOf(roomId, kind) + (spinner ? " with a spinner" : ""));

@@ -118,7 +118,7 @@ TEST_F(BoardsScreenTest, FriendsLeaderboardFillsAfterSignInOnItsPage) {
     press(boards.tabs[int(FriendOfFriendBoard)].btn);
     EXPECT_TRUE(boards.list.empty() && !boards.invites.shown());
     press(boards.action, 0); // signs in to the social network
-    pick(Asha, 8);
+    pickAccount(Asha, 8);
     EXPECT_FALSE(boards.message.shown());
     std::vector<std::string> names;
     for (auto& row : boards.list.rows) {

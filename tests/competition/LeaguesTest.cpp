@@ -26,7 +26,7 @@ struct LeagueManagerTest : CompetitionWorld {
     void comeHome() {
         markDailyPopupsSeen();
         wait(10);
-        visit(2);
+        openHome(2);
     }
     /// Sets the state of all leagues, as the server's operators can do.
     void setLeagueState(LeagueState state, int64_t until = 0) {
@@ -42,7 +42,7 @@ struct LeagueManagerTest : CompetitionWorld {
 TEST_F(LeagueManagerTest, WeekIsJoinedAtHomeAndItsRewardPaidOnce) {
     EXPECT_FALSE(leagues().currentRace()) << "the player hasn't opened home yet";
     game.connector().isOffline = true;
-    visit(2);
+    openHome(2);
     game.connector().isOffline = false;
     wait(65); // the app tries again after a minute
     ASSERT_TRUE(leagues().currentRace());
@@ -69,7 +69,7 @@ TEST_F(LeagueManagerTest, WeekIsJoinedAtHomeAndItsRewardPaidOnce) {
     EXPECT_EQ(league.tier, 2);
 
     markDailyPopupsSeen();
-    visit(2);
+    openHome(2);
     auto gemsBefore = gems();
     auto& popup = openScreen<LeagueClaimPopup>();
     EXPECT_EQ(popup.outcome, LeagueClaimPopup::Outcome::Up);
@@ -87,12 +87,12 @@ TEST_F(LeagueManagerTest, WeekIsJoinedAtHomeAndItsRewardPaidOnce) {
     EXPECT_EQ(nextLeague.list.topWinnerDatas[0].uid(), hub().getCurrentUserId());
     EXPECT_EQ(nextLeague.list.edge, RankList::Edge::None) << "the player's row is on the podium";
     for (auto& other : nextLeague.list.rows) EXPECT_GT(other.rank, 3);
-    visit(12);
+    openHome(12);
     EXPECT_FALSE(findScreen<LeagueClaimPopup>());
 }
 
 TEST_F(LeagueManagerTest, ListIsClearedWhenTheWeekIsSwitched) {
-    visit(2);
+    openHome(2);
     winCoins(EnoughForFirstRank);
     setTime(Monday + Span::Day);
     auto& league = openCompetition().league;
@@ -122,7 +122,7 @@ TEST_F(LeagueManagerTest, SmallGroupShowsNoRewards) {
 // --- The popup with last week's result
 
 TEST_F(LeagueManagerTest, UncollectedGemsStayAvailable) {
-    visit(2);
+    openHome(2);
     winCoins(EnoughForFirstRank);
     startLeagueWeek(1);
     comeHome();
@@ -135,7 +135,7 @@ TEST_F(LeagueManagerTest, UncollectedGemsStayAvailable) {
 // If the server doesn't answer in time, a first toast says that the gems will follow, and a second one that
 // they have arrived.
 TEST_F(LeagueManagerTest, LateGemsAreAnnouncedTwice) {
-    visit(2);
+    openHome(2);
     winCoins(EnoughForFirstRank);
     startLeagueWeek(1);
     comeHome();
@@ -147,25 +147,25 @@ TEST_F(LeagueManagerTest, LateGemsAreAnnouncedTwice) {
     for (int frames = 0; frames < 600 && !isToastOpen("Reward_has_come"); ++frames) frame();
     EXPECT_TRUE(isToastOpen("Reward_has_come"));
     EXPECT_EQ(gems() - gemsBefore, GemsForFirstRank);
-    visit(12);
+    openHome(12);
     EXPECT_FALSE(findScreen<LeagueClaimPopup>());
 }
 
 TEST_F(LeagueManagerTest, ResultPopupAppearsOnlyForPlayersWithMatches) {
     int week = 0;
     for (int playedMatches : {0, 1}) { // in total, but none of them in the league's week
-        visit(2);
+        openHome(2);
         setServerValue("default/Y/" + hub().getCurrentUserId() + "/m/p", playedMatches);
         startLeagueWeek(++week);
         markDailyPopupsSeen();
-        visit(2);
+        openHome(2);
         ASSERT_EQ(bool(findScreen<LeagueClaimPopup>()), playedMatches > 0);
     }
     auto& popup = openScreen<LeagueClaimPopup>();
     EXPECT_EQ(popup.rankText.term(), "notPlayedLastWeek");
     EXPECT_EQ(popup.congrats.term(), "league_last_week") << "no congratulations without a match";
     press(popup.claimBtn);
-    visit(2);
+    openHome(2);
     EXPECT_FALSE(findScreen<LeagueClaimPopup>()) << "the popup appears only once";
 }
 
@@ -173,11 +173,11 @@ TEST_F(LeagueManagerTest, WinnerOfTheHighestLeagueGetsABadge) {
     const int highestTier = 6, badgesBefore = 4;
     auto leagueRecord = "default/Y/" + hub().getCurrentUserId() + "/Z";
     auto tier = leagueRecord + "/t", badges = leagueRecord + "/k";
-    visit(2);
+    openHome(2);
     setServerValue(tier, highestTier);
     setServerValue(badges, badgesBefore);
     startLeagueWeek(1);
-    visit(2); // joins the race in the highest league
+    openHome(2); // joins the race in the highest league
     winCoins(EnoughForFirstRank);
     startLeagueWeek(2);
     comeHome();
@@ -192,19 +192,19 @@ TEST_F(LeagueManagerTest, WinnerOfTheHighestLeagueGetsABadge) {
 // --- The home screen
 
 TEST_F(LeagueManagerTest, HomeIconShowsRankOrWhyThereIsNone) {
-    visit(2);
+    openHome(2);
     setTime(Monday - 2 * Span::Day - 5 * Span::Hour);
-    visit(2);
+    openHome(2);
     EXPECT_EQ(leagueIcon().tag.term(), "bronze");
     EXPECT_EQ(leagueIcon().note.text(), "2 days") << "the time until the week ends";
     winCoins(EnoughForFirstRank);
-    visit(2);
+    openHome(2);
     EXPECT_EQ(leagueIcon().note.text(), "#1  2 days");
     setTime(Monday - 7 * Span::Minute);
-    visit(1);
+    openHome(1);
     EXPECT_EQ(leagueIcon().note.text(), "#1  6m");
     setTime(Monday + Span::Minute);
-    visit(1);
+    openHome(1);
     EXPECT_EQ(leagueIcon().note.term(), "league_results");
     EXPECT_FALSE(leagueIcon().tag.shown());
 }
@@ -212,16 +212,16 @@ TEST_F(LeagueManagerTest, HomeIconShowsRankOrWhyThereIsNone) {
 TEST_F(LeagueManagerTest, HomeShowsThePlayersOvertakenSinceTheLastVisit) {
     setTime(Monday + 3 * Span::Day); // gives the automatic players time to win coins
     markDailyPopupsSeen();
-    visit(2);
+    openHome(2);
     winCoins(1);
-    visit(2);
+    openHome(2);
     int firstRank = leagues().standing().rank;
     ASSERT_GT(firstRank, 5);
     EXPECT_FALSE(findScreen<LeagueRankUpPopup>()) << "the first rank can't be an improvement";
 
     winCoins(EnoughForFirstRank);
     wait(10);
-    visit(1);
+    openHome(1);
     auto& popup = openScreen<LeagueRankUpPopup>();
     EXPECT_GT(popup.rank, 1) << "the animation begins at rank " << firstRank;
     EXPECT_EQ(popup.passed.size(), 3u);
@@ -237,18 +237,18 @@ TEST_F(LeagueManagerTest, HomeShowsThePlayersOvertakenSinceTheLastVisit) {
     wait(1);
     EXPECT_EQ(leagues().standing().overtaken, 0) << "a repeated result reports no overtaken players";
     game.connector().isOffline = false;
-    visit(2);
+    openHome(2);
     EXPECT_FALSE(findScreen<LeagueRankUpPopup>()) << "the popup appears only once";
 }
 
 TEST_F(LeagueManagerTest, HomeIconExplainsWhyLeaguesAreUnavailable) {
-    visit(2);
+    openHome(2);
     const std::string NoMessage;
     // Presses the icon, and returns the text key of the message that opens.
     auto pressIcon = [this] {
         bool isPressed = leagueIcon().press();
         wait(1);
-        auto textKey = message();
+        auto textKey = messageKey();
         if (isPressed) press(openScreen<PopupUi>().closeBtn);
         return textKey;
     };
@@ -270,7 +270,7 @@ TEST_F(LeagueManagerTest, HomeIconExplainsWhyLeaguesAreUnavailable) {
 // --- The league's page
 
 TEST_F(LeagueManagerTest, PlayButtonOpensTheCitiesOrResumesAMatch) {
-    visit(2);
+    openHome(2);
     auto sceneAfterPlay = [this] {
         auto& screen = openCompetition();
         EXPECT_FALSE(screen.playBtn.press()) << "the league's page has no play button";
@@ -290,10 +290,10 @@ TEST_F(LeagueManagerTest, PlayButtonOpensTheCitiesOrResumesAMatch) {
 
 TEST_F(LeagueManagerTest, DisabledLeaguesAreAnnouncedAsComingSoon) {
     LeaguePrefs::LeagueIsOn = false;
-    visit(2);
+    openHome(2);
     EXPECT_EQ(leagueIcon().note.term(), "Coming_Soon!");
     press(leagueIcon());
-    EXPECT_EQ(message(), "Coming_Soon!");
+    EXPECT_EQ(messageKey(), "Coming_Soon!");
     press(openScreen<PopupUi>().YesBtn);
 
     // The league's page explains the leagues on four pages. Two of them list the gems for each rank.
@@ -321,7 +321,7 @@ TEST_F(LeagueManagerTest, PlayerCanMailSupportWhenLeaguesAreHidden) {
 }
 
 TEST_F(LeagueManagerTest, ListLoadsOnRetryAfterALostConnection) {
-    visit(2);
+    openHome(2);
     game.connector().isOffline = true;
     auto& league = openCompetition().league;
     wait(15);
@@ -336,7 +336,7 @@ TEST_F(LeagueManagerTest, ListLoadsOnRetryAfterALostConnection) {
 }
 
 TEST_F(LeagueManagerTest, LeagueDataIsClearedForTheNextAccount) {
-    visit(2);
+    openHome(2);
     ASSERT_TRUE(leagues().currentRace()) << "the guest's";
     logIn(Asha);
     wait(3);

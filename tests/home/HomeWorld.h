@@ -23,7 +23,7 @@ inline HomePopupData loggedPopup(HomePopupType type, std::vector<int>& log) {
 /// news and today's offers.
 struct HomeWorld : SignInWorld {
     struct Events : Object, Analytics {
-        Events() { standIn<Analytics>(*this); }
+        Events() { replaceService<Analytics>(*this); }
         void logEvent(std::string_view name, const Parameters& parameters) override {
             all.push_back(std::string(name) + (parameters.empty() ? "" : " " + parameters.back().second));
         }
@@ -37,13 +37,16 @@ struct HomeWorld : SignInWorld {
         std::vector<std::string> all;
     };
 
+    /// The scene in which online matches are played.
+    static constexpr auto OnlineMatch = SceneManager::onlineMatchSceneName1;
+
     Game& game = guest();
     Game::In in{game};
     std::vector<std::string>& events = app().make<Events>().all;
     std::vector<int> popups;
 
     HomeWorld() {
-        play(3, 2);
+        setProgress(3, 2);
         markDailyPopupsSeen();
         userPrefs().TabNumber = TabNumber::Home;
         addScene("Elsewhere");
@@ -52,7 +55,7 @@ struct HomeWorld : SignInWorld {
     static void addScene(const char* name) {
         app().scenes().add(name, [](Object&) {});
     }
-    MainMenuUI& visit(double seconds = 1) {
+    MainMenuUI& openHome(double seconds = 1) {
         app().scenes().load(SceneManager::maineMenuSceneName2);
         wait(seconds);
         return home();
@@ -60,7 +63,7 @@ struct HomeWorld : SignInWorld {
     static MainMenuUI& home() { return openScreen<MainMenuUI>(); }
     static std::string scene() { return SceneManager::GetCurrentSceneName(); }
     /// The text key of the open message. Empty if no message is open.
-    static std::string message() {
+    static std::string messageKey() {
         return findScreen<PopupUi>() ? findScreen<PopupUi>()->message.term() : "";
     }
     void back() {

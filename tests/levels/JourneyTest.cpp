@@ -94,7 +94,7 @@ TEST_F(Journey, FailureRateIsShownAndAVideoAddsAPowerAim) {
 
     run("press saveBtn", 6);
     EXPECT_EQ(scene(), "LevelScene") << "the level starts only after the video";
-    ads.running(true);
+    ads.endVideo(true);
     driver.step(1);
     ASSERT_EQ(scene(), "Game_Level");
     EXPECT_EQ(run("get failedDataText")["text"], "25% of players have failed here");

@@ -7,7 +7,7 @@
 
 /// Records the levels and matches that are reported to the developers' log, such as "first start of level 3".
 struct LevelReports : Object, MatchLog {
-    LevelReports() { standIn<MatchLog>(*this); }
+    LevelReports() { replaceService<MatchLog>(*this); }
     void SendGameLaunchData(const std::string&) override {}
     void SendLevelStats(int position, const std::string& code) override {
         static const std::map<std::string, std::string> events{{"FLS", "first start"},

@@ -53,7 +53,7 @@ TEST_F(GameAudioHolderTest, HasAFileForEverythingItPlays) {
         std::invoke(play, sounds);
     for (int i = 1; i <= 12; i++) sounds.PlayGiftSound("c" + std::to_string(i));
     for (int i = 0; i < 6; i++) sounds.PlayEmojiSound(i);
-    EXPECT_EQ(audio.heard.size(), 50u) << "6 for hits, 26 others, 12 for gifts and 6 for emoji";
+    EXPECT_EQ(audio.calls.size(), 50u) << "6 for hits, 26 others, 12 for gifts and 6 for emoji";
     EXPECT_THAT(audio.missing(), IsEmpty());
 }
 
@@ -65,7 +65,7 @@ TEST_F(GameAudioHolderTest, VolumeOfHitsDependsOnTheirSpeed) {
     sounds.PlayEmojiSound(6);
     sounds.PlayEmojiSound(-1);
     // "over" plays a clip over others. The number is its volume, unless that is 1.
-    EXPECT_THAT(audio.heard, ElementsAre("over touches-frame 0.125", "over striker-hits-token"));
+    EXPECT_THAT(audio.calls, ElementsAre("over touches-frame 0.125", "over striker-hits-token"));
 }
 
 TEST_F(GameAudioHolderTest, TurnTimerSoundLoopsUntilItIsStopped) {
@@ -78,14 +78,14 @@ TEST_F(GameAudioHolderTest, TurnTimerSoundLoopsUntilItIsStopped) {
 
     matchByHand().GameType = GameTypeEnum::MULTIPLAYER;
     sounds.PlayTurnTimer();
-    EXPECT_THAT(audio.heard,
+    EXPECT_THAT(audio.calls,
                 ElementsAre("start turn-timer looped", "stop match", "start turn-timer-online looped"));
 }
 
 TEST_F(GameAudioHolderTest, AllSoundsStopWithTheMatch) {
     sounds.destroy();
     game.tick(0.01, 0);
-    EXPECT_THAT(audio.heard, ElementsAre("stop match", "stop slides", "stop hits", "stop result"))
+    EXPECT_THAT(audio.calls, ElementsAre("stop match", "stop slides", "stop hits", "stop result"))
         << "one for each audio source of the match";
 }
 

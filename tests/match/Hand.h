@@ -19,7 +19,7 @@ public:
     };
 
     /// Waits until the current player can shoot, then shoots. Returns false if the turn ends first.
-    bool play(const Shot& shot) {
+    bool shoot(const Shot& shot) {
         int seat = match.currentPlayerTurn();
         auto* dragger = match.dragger(seat);
         auto& slider = dragger->strikerBaseMover.baseMoverSlider;
@@ -49,7 +49,7 @@ public:
     void wait() { tick(); }
 
     /// Returns the straightest shot from the base line that sends a token into a pocket.
-    Shot choose() const {
+    Shot easiestShot() const {
         using namespace BoardSheet;
         auto& board = match.board;
         int seat = match.currentPlayerTurn(), own = match.colourToPlay(seat);

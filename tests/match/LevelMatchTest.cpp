@@ -55,8 +55,8 @@ TEST(LevelMatchTest, IsWonByAClearBoard) {
 
     Hand hand(table.match(), [&] { table.step(); });
     for (int shots = 0; !table.match().isGameOver && shots < 40; ++shots) {
-        hand.play(hand.choose());
-        ASSERT_TRUE(table.settle());
+        hand.shoot(hand.easiestShot());
+        ASSERT_TRUE(table.waitForEndOfShot());
     }
     table.step(2);
     EXPECT_EQ(panel.isWon, true);
@@ -75,8 +75,8 @@ TEST(LevelMatchTest, EachShotIsATurn) {
         table.step(0.5);
         EXPECT_EQ(turns, shots) << "a power aim helps only one shot, so it ends with its turn";
         EXPECT_TRUE(table.board().tokenController.whiteShine) << "the tokens to pocket shine";
-        ASSERT_TRUE(hand.play(Miss));
-        ASSERT_TRUE(table.settle());
+        ASSERT_TRUE(hand.shoot(Miss));
+        ASSERT_TRUE(table.waitForEndOfShot());
     }
 }
 
@@ -98,8 +98,8 @@ TEST(LevelMatchTest, IsLostWithTheLastShot) {
     Hand hand(table.match(), [&] { table.step(); });
     for (int shotsLeft = 2; shotsLeft > 0; --shotsLeft) { // the start of the level uses up the third
         EXPECT_FALSE(table.match().isGameOver);
-        ASSERT_TRUE(hand.play(Miss));
-        ASSERT_TRUE(table.settle());
+        ASSERT_TRUE(hand.shoot(Miss));
+        ASSERT_TRUE(table.waitForEndOfShot());
         table.step(1);
     }
     EXPECT_FALSE(panel.isWon.has_value()) << "the result comes with a delay";
@@ -122,15 +122,15 @@ TEST(LevelMatchTest, TutorialContinuesUntilTheTokenIsPocketed) {
     table.match().dragger(0)->strikerBaseMover.showSliderBaseMoverTutorial();
     table.step(1);
     Hand hand(table.match(), [&] { table.step(); });
-    ASSERT_TRUE(hand.play({.yaw = -40, .pull = 0.5f})); // misses the token
-    ASSERT_TRUE(table.settle());
+    ASSERT_TRUE(hand.shoot({.yaw = -40, .pull = 0.5f})); // misses the token
+    ASSERT_TRUE(table.waitForEndOfShot());
     table.step(0.7); // until the striker is back on the base line
     EXPECT_EQ(hud.secondTries, 1);
     EXPECT_EQ(table.board().coins[Token].position(), NearPocket);
     for (int shots = 0; !table.match().isGameOver && shots < 20; ++shots) {
         table.match().dragger(0)->strikerBaseMover.showSliderBaseMoverTutorial();
-        ASSERT_TRUE(hand.play(hand.choose()));
-        ASSERT_TRUE(table.settle());
+        ASSERT_TRUE(hand.shoot(hand.easiestShot()));
+        ASSERT_TRUE(table.waitForEndOfShot());
         table.step(0.7);
     }
     EXPECT_EQ(hud.finishes, 1);

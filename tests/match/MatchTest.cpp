@@ -18,8 +18,8 @@ TEST(MatchTest, TwoPeoplePlayToTheEnd) {
             PlayedMatch match(mode, fps);
             Hand hand(match.match(), [&] { match.step(); });
             for (int shots = 0; !match.match().isGameOver && shots < 400; ++shots) {
-                hand.play(hand.choose());
-                ASSERT_TRUE(match.settle());
+                hand.shoot(hand.easiestShot());
+                ASSERT_TRUE(match.waitForEndOfShot());
             }
             EXPECT_TRUE(match.match().isGameOver);
             EXPECT_EQ(match.game.failures(), 0);
@@ -39,10 +39,10 @@ TEST(MatchTest, RandomShotsKeepTheBoardConsistent) {
             PlayedMatch match(mode, /*fps=*/seed % 2 ? 20 : 120, seed);
             Hand hand(match.match(), [&] { match.step(); });
             for (; !match.match().isGameOver && shots < Shots; ++shots) {
-                hand.play({.slider = random.between(-1.35, 1.35),
-                           .yaw = float(random.between(-180, 180)),
-                           .pull = float(random.between(0.3, 1.5))});
-                ASSERT_TRUE(match.settle());
+                hand.shoot({.slider = random.between(-1.35, 1.35),
+                            .yaw = float(random.between(-180, 180)),
+                            .pull = float(random.between(0.3, 1.5))});
+                ASSERT_TRUE(match.waitForEndOfShot());
                 std::vector<Vec2> tokens;
                 for (auto& coin : match.board().coins)
                     if (coin.isCoinActive()) tokens.push_back(coin.position());
@@ -62,7 +62,7 @@ TEST(MatchTest, RandomShotsKeepTheBoardConsistent) {
 
 /// Fake HUD that records what it should show.
 struct FakeHud : Object, MatchHud {
-    FakeHud() { standIn<MatchHud>(*this); }
+    FakeHud() { replaceService<MatchHud>(*this); }
     void setProfile() override {}
     void bounceProfile(int seat) override { turns.push_back(seat); }
     void bounceOpponentProfile() override {}
@@ -118,8 +118,8 @@ TEST(MatchTest, TimerIsPausedDuringAShot) {
     auto& hud = match.game.make<FakeHud>();
     match.step(29.5); // of 30 seconds
     Hand hand(match.match(), [&] { match.step(); });
-    ASSERT_TRUE(hand.play({.yaw = 90, .pull = 0.5f}));
-    ASSERT_TRUE(match.settle());
+    ASSERT_TRUE(hand.shoot({.yaw = 90, .pull = 0.5f}));
+    ASSERT_TRUE(match.waitForEndOfShot());
     match.step(1);
     EXPECT_EQ(hud.timeUps, 0);
     EXPECT_THAT(hud.turns, ElementsAre(2)) << "the turn passes after the shot";
@@ -169,7 +169,7 @@ TEST(MatchTest, CanBeLeftAtAnyMoment) {
         });
         try {
             for (;;) {
-                if (!match.match().isGameOver) hand.play(hand.choose());
+                if (!match.match().isGameOver) hand.shoot(hand.easiestShot());
                 hand.wait();
             }
         } catch (Leave) {

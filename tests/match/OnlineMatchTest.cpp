@@ -26,7 +26,7 @@ public:
 
 private:
     void play() {
-        auto shot = Hand(match, {}).choose();
+        auto shot = Hand(match, {}).easiestShot();
         auto& dragger = *match.dragger(seat);
         dragger.strikerBaseMover.setDirectValue(shot.slider);
         dragger.turnTo(shot.yaw);
@@ -82,7 +82,7 @@ TEST(OnlineMatchTest, CompleteMatchOverALink) {
             Hand hand(match, [&] { table.step(); });
             for (int frames = 0; !match.isGameOver && frames < 60 * 1000; ++frames) {
                 if (match.currentPlayerTurn() == ownSeat && table.shooter().isStrikerRested())
-                    hand.play(hand.choose());
+                    hand.shoot(hand.easiestShot());
                 table.step();
             }
             EXPECT_TRUE(match.isGameOver);
@@ -144,7 +144,7 @@ TEST(OnlineMatchTest, MatchCanEndDuringAShot) {
 
     table.step(1);
     Hand hand(match, [&] { table.step(); });
-    hand.play(hand.choose());
+    hand.shoot(hand.easiestShot());
     ASSERT_FALSE(table.shooter().isStrikerRested());
     auto& hint = match.board.tokenColorToast;
     hint.ShowToast(First, /*forQueen=*/true);

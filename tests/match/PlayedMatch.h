@@ -38,7 +38,7 @@ struct PlayedMatch {
             game.tick(1 / fps, 0);
     }
     /// Runs frames until the shot is over. Returns false if the shot never ends.
-    bool settle() {
+    bool waitForEndOfShot() {
         for (int frames = int(20 * fps); !match().isGameOver && !shooter().isStrikerRested(); --frames) {
             if (!frames) return false;
             step();

@@ -19,7 +19,7 @@ struct TalkWorld : World {
     };
 
     /// Starts a match with this number of players.
-    void play(int seats) {
+    void startMatch(int seats) {
         for (int seat = 0; seat < seats; ++seat) guest(true);
         server->change([&](Change& change) {
             Match match(change, Match::nodeOf("m7"), {});
@@ -34,13 +34,13 @@ struct TalkWorld : World {
                     for (auto what : {Talk::Gift, Talk::Emoji})
                         Talk::addPaid(change, {one.uid}, what, "c" + std::to_string(kind), 9);
         });
-        for (int seat = 0; seat < seats; ++seat) sitDown(player(seat), seat, seats);
+        for (int seat = 0; seat < seats; ++seat) openChannels(player(seat), seat, seats);
         wait(0.5);
     }
     Game& player(int place) { return *std::next(games.begin(), place); }
 
     /// Opens a player's side channels for chat and gifts, as the app does when the server has found a match.
-    static SideChannels& sitDown(Game& game, int place, int seats) {
+    static SideChannels& openChannels(Game& game, int place, int seats) {
         Game::In in(game);
         matchByHand().GameType = GameTypeEnum::MULTIPLAYER;
         matchByHand().Selected_BetID = 5;

@@ -9,7 +9,7 @@
 #include <array>
 #include <string>
 
-namespace {
+namespace LevelRulesTests {
 
 enum Piece { Black1, Black2, White, Queen, Striker };
 constexpr std::array PieceNames{"black1", "black2", "white", "queen", "striker"};
@@ -168,4 +168,4 @@ TEST(TutorialRules, TriesUntilTheTokenIsIn) {
     EXPECT_TRUE(std::holds_alternative<Decide::FinishTutorial>(decisions[0]));
 }
 
-} // namespace
+} // namespace LevelRulesTests

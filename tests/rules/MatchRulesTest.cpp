@@ -6,7 +6,7 @@
 
 #include <string>
 
-namespace {
+namespace MatchRulesTests {
 
 constexpr GameModeEnum BW = GameModeEnum::BW, Freestyle = GameModeEnum::FREESTYLE,
                        DiscPool = GameModeEnum::DISCPOOL;
@@ -524,4 +524,4 @@ TEST(MatchRules, PerfectGameIsWonInTheFirstTurn) {
     }
 }
 
-} // namespace
+} // namespace MatchRulesTests

@@ -10,8 +10,6 @@
 
 namespace {
 
-using Tokens::White, Tokens::Red, Tokens::Queen;
-
 /// Plays random shots, in which any pieces may fall. Checks after each shot that tokens and scores are
 /// consistent.
 class RandomMatch {
@@ -82,28 +80,29 @@ private:
             if (match.board.test(size_t(token))) tokens.insert(token);
         tokens.insert(match.p1PottedList.begin(), match.p1PottedList.end());
         tokens.insert(match.p2PottedList.begin(), match.p2PottedList.end());
-        for (int token = 0; token < Queen; ++token) EXPECT_EQ(tokens.count(token), 1u) << "token " << token;
+        for (int token = 0; token < Tokens::Queen; ++token)
+            EXPECT_EQ(tokens.count(token), 1u) << "token " << token;
 
         // The queen must be on the board, beside it until she is covered, or with one side.
         int score[2] = {}, worth[2] = {}, queens[2] = {};
         for (int seat = 0; seat < 4; ++seat) {
             int side = match.isBlackSeat(seat) ? 0 : 1;
-            queens[side] += scores.getPlayerCoinCountForColor(seat, Red);
+            queens[side] += scores.getPlayerCoinCountForColor(seat, Tokens::Red);
             score[side] += scores.getPlayerScore(seat);
         }
         bool hasQueen = match.GameMode != GameModeEnum::DISCPOOL || match.IsOnlineMode;
-        EXPECT_EQ(queens[0] + queens[1] + match.board.test(Queen) + match.queenObjectRef, hasQueen);
+        EXPECT_EQ(queens[0] + queens[1] + match.board.test(Tokens::Queen) + match.queenObjectRef, hasQueen);
 
         // Each side's score must be the value of its tokens.
         for (int token : match.p1PottedList) worth[0] += worthOf(token);
         for (int token : match.p2PottedList) worth[1] += worthOf(token);
         for (int side : {0, 1})
-            EXPECT_EQ(score[side], worth[side] + queens[side] * worthOf(Queen)) << "side " << side;
+            EXPECT_EQ(score[side], worth[side] + queens[side] * worthOf(Tokens::Queen)) << "side " << side;
     }
 
     int worthOf(int token) const {
-        if (!rules.match.isFreeStyle()) return token == Queen ? 0 : 10;
-        return token == Queen ? 50 : Tokens::kindOf(token) == White ? 20 : 10;
+        if (!rules.match.isFreeStyle()) return token == Tokens::Queen ? 0 : 10;
+        return token == Tokens::Queen ? 50 : Tokens::kindOf(token) == Tokens::White ? 20 : 10;
     }
 
     std::mt19937 random;

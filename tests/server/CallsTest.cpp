@@ -32,14 +32,14 @@ struct CallsTest : Players {
         void hangUp() { connection->send("B"); }
     };
     Json requestTicket(Player& who, const std::string& side = "", const std::string& match = "") {
-        return call(who, "callTicket", {{"gid", match.empty() ? who.match : match}, {"call", side}});
+        return call(who, "callTicket", {{"gid", match.empty() ? who.matchId : match}, {"call", side}});
     }
     std::string ticketFor(Player& who, const std::string& side = "") {
         return requestTicket(who, side).value("t", "none");
     }
     Phone joinCall(const std::string& ticket, const std::string& address = "") {
         auto [ours, theirs] = connectionPair();
-        calls->accept(std::make_unique<Far>(std::move(theirs), address));
+        calls->accept(std::make_unique<RemoteConnection>(std::move(theirs), address));
         EXPECT_EQ(ours->receive(), "T") << "the server asks for the ticket";
         Phone phone{std::move(ours)};
         phone.sendTicket(ticket);
@@ -59,7 +59,7 @@ struct CallsTest : Players {
         wait();
         return phone.received();
     }
-    bool leaveMatch(Player& who) { return write(who, "P/T/" + who.key, 1); }
+    bool leaveMatch(Player& who) { return writeInMatch(who, "P/T/" + who.seat, 1); }
 
     /// A server repeats work if another server has changed the same records meanwhile. To test this, all work
     /// runs twice.
@@ -78,7 +78,7 @@ struct CallsTest : Players {
 TEST_F(CallsTest, PlayersCanWriteOnlyTheirOwnSideOfACall) {
     auto players = playersInStartedMatch(4); // i and k are partners on side A, j and l on side B
     auto &i = players[0], &j = players[1], &k = players[2], stranger = player();
-    stranger.match = i.match;
+    stranger.matchId = i.matchId;
     using Values = std::vector<std::pair<std::string, std::string>>;
     /// Writes all values in one request. Returns whether the server accepts them.
     auto writeCallValues = [&](const Player& who, const Values& values) {
@@ -86,7 +86,7 @@ TEST_F(CallsTest, PlayersCanWriteOnlyTheirOwnSideOfACall) {
         server->change([&](Change& change) {
             std::vector<std::pair<Path, Json>> written;
             for (auto& [key, value] : values)
-                written.emplace_back(Path::parse(at(who, "O/U/vc/" + key)), Json::parse(value));
+                written.emplace_back(Path::parse(matchPath(who, "O/U/vc/" + key)), Json::parse(value));
             try {
                 Rights::write(change, {who.uid}, std::move(written));
                 isAccepted = true;
@@ -134,13 +134,13 @@ TEST_F(CallsTest, PlayersCanWriteOnlyTheirOwnSideOfACall) {
     };
     for (auto& [what, who, values, isAccepted] : cases)
         EXPECT_EQ(writeCallValues(who, values), isAccepted) << what;
-    EXPECT_EQ(serverValue(at(i, "O/U/vc/vA")),
+    EXPECT_EQ(serverValue(matchPath(i, "O/U/vc/vA")),
               Json::parse(R"({"a":2,"r":{"r1":{"i":1,"k":1},"r2":{"i":1}}})"));
 }
 
 TEST_F(CallsTest, OnlyPlayersOfARunningMatchGetATicket) {
     enum Result { GetsTicket, NoSuchCall, VoiceIsOff }; // the server's error codes
-    auto four = playersInStartedMatch(4), notStarted = match();
+    auto four = playersInStartedMatch(4), notStarted = playersInNewMatch();
     auto outsider = player();
     struct Case {
         const char* what;
@@ -153,7 +153,7 @@ TEST_F(CallsTest, OnlyPlayersOfARunningMatchGetATicket) {
                           {"the wrong side", four[1], "A", "", NoSuchCall},
                           {"no side in a match of four", four[0], "", "", NoSuchCall},
                           {"a match that waits for its players", notStarted[0], "", "", NoSuchCall},
-                          {"another player's match", outsider, "A", four[0].match, NoSuchCall},
+                          {"another player's match", outsider, "A", four[0].matchId, NoSuchCall},
                           {"an invalid match id", outsider, "", "../x", NoSuchCall}};
     for (auto& [what, who, side, match, result] : cases) {
         auto answer = requestTicket(who, side, match);

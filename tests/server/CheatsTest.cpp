@@ -15,14 +15,10 @@
 
 namespace {
 
-constexpr int India = 5, London = 9, Dearest = 15; // bets
+constexpr int London = 9, Dearest = 15; // bets
 constexpr int64_t LondonFee = 20'000, DearestFee = 500'000;
 /// What the winner gains: the prize without their own fee.
 constexpr int64_t IndiaGain = 2'000, LondonGain = 16'000, DearestGain = 400'000;
-constexpr int64_t StartCoins = 25'000;
-
-/// The state of a match that has ended, as the server stores it.
-constexpr int MatchIsOver = 4;
 
 /// Tests what players can gain with scripts and second accounts.
 struct CheatsTest : Players {
@@ -39,9 +35,9 @@ struct CheatsTest : Players {
     /// then. Returns the result.
     Json playUntilLoserLeaves(Player& winner, Player& loser, int bet, int shots = 0) {
         startMatch(winner, loser, bet, shots);
-        EXPECT_TRUE(write(loser, "P/T/" + loser.key, 1));
-        EXPECT_EQ(serverValue(at(winner, "s")), MatchIsOver);
-        return serverValue(at(winner, "O/W"));
+        EXPECT_TRUE(writeInMatch(loser, "P/T/" + loser.seat, 1));
+        EXPECT_EQ(serverValue(matchPath(winner, "s")), MatchIsOver);
+        return serverValue(matchPath(winner, "O/W"));
     }
     void setCoins(const std::string& uid, int64_t amount) {
         setServerValue("default/Y/" + uid + "/m/c", amount);
@@ -192,7 +188,7 @@ TEST_F(DailyWinningsTest, FriendsLoseNoCoinsThatNoWinnerGets) {
 
 TEST_F(DailyWinningsTest, AddressWithManyNewAccountsGetsFewerCoins) {
     auto startCoinsAt = [&](const std::string& address) { return coinsOf(newAccount(address)); };
-    auto& log = shelf->logs["newcomers"];
+    auto& log = database->logs["newcomers"];
     for (int guests = 0; guests < 200; ++guests) EXPECT_EQ(startCoinsAt("192.0.2.3"), StartCoins);
     EXPECT_TRUE(log.empty());
     for (int guests = 0; guests < 5; ++guests)
@@ -278,9 +274,9 @@ TEST_F(CheatsTest, WinWithTooFewShotsBringsOnlyCoins) {
 
 TEST_F(CheatsTest, GiftsAndEmojisMustBePaidFor) {
     auto sender = player(), receiver = player();
-    startMatch(sender, receiver, Small);
+    startMatch(sender, receiver, SmallBet);
     /// Sends a gift from the first to the second player. A "~" marks a repeated gift.
-    auto sendGift = [&](const std::string& gift) { return write(sender, "Gi/p1", "p2#0#" + gift); };
+    auto sendGift = [&](const std::string& gift) { return writeInMatch(sender, "Gi/p1", "p2#0#" + gift); };
     EXPECT_FALSE(sendGift("c3"));
     call(sender, "giftCoinsDeduction", {{"giftId", "c3"}, {"no", 2}}); // pays for two
     EXPECT_FALSE(sendGift("c1"));
@@ -290,20 +286,20 @@ TEST_F(CheatsTest, GiftsAndEmojisMustBePaidFor) {
 
     /// Sends an emoji or a quick message. `count` makes each value different.
     auto sendEmoji = [&](int index, int count) {
-        return write(sender, "C/i", std::to_string(index) + "-" + std::to_string(count) + "-i");
+        return writeInMatch(sender, "C/i", std::to_string(index) + "-" + std::to_string(count) + "-i");
     };
     EXPECT_TRUE(sendEmoji(TalkIndex::FirstPaid - 1, 1)) << "quick messages are free";
     EXPECT_FALSE(sendEmoji(TalkIndex::FirstPaid, 2));
-    call(sender, "Emoji_sendFun", {{"i", "c1"}, {"go", 0}, {"gameId", "1/" + sender.match}});
+    call(sender, "Emoji_sendFun", {{"i", "c1"}, {"go", 0}, {"gameId", "1/" + sender.matchId}});
     EXPECT_TRUE(sendEmoji(TalkIndex::FirstPaid, 2));
     EXPECT_FALSE(sendEmoji(TalkIndex::FirstPaid, 3));
 }
 
 TEST_F(CheatsTest, EachPlayerHasAMessageLimitOfTheirOwn) {
     auto first = player(), second = player();
-    startMatch(first, second, Small);
+    startMatch(first, second, SmallBet);
     auto sendMessage = [&](Player& who, int number, const std::string& text) {
-        return write(who, "PC/" + std::to_string(number) + who.key, {{"s", who.key}, {"m", text}});
+        return writeInMatch(who, "PC/" + std::to_string(number) + who.seat, {{"s", who.seat}, {"m", text}});
     };
     int sent = 0;
     while (sent < 300 && sendMessage(first, sent, "x")) ++sent;
@@ -312,7 +308,7 @@ TEST_F(CheatsTest, EachPlayerHasAMessageLimitOfTheirOwn) {
     EXPECT_EQ(sent, 100) << "the most in a match";
 
     EXPECT_TRUE(sendMessage(second, 1, " let \u202Eme  speak ")); // contains a mark that reverses the text
-    EXPECT_EQ(serverValue(at(second, "PC/1j/m")), "let me speak");
+    EXPECT_EQ(serverValue(matchPath(second, "PC/1j/m")), "let me speak");
     EXPECT_FALSE(sendMessage(second, 2, "\u3164 \u200B")) << "contains only invisible characters";
 }
 

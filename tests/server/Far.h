@@ -5,8 +5,8 @@
 #include <memory>
 
 /// Wraps a connection, and reports `from` as its IP address.
-struct Far : Connection {
-    Far(std::unique_ptr<Connection> connection, std::string from)
+struct RemoteConnection : Connection {
+    RemoteConnection(std::unique_ptr<Connection> connection, std::string from)
         : connection(std::move(connection)), from(std::move(from)) {}
     void send(std::string frame) override { connection->send(std::move(frame)); }
     std::optional<std::string> receive() override { return connection->receive(); }

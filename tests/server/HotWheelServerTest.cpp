@@ -154,7 +154,7 @@ TEST_F(HotWheelServerTest, WithoutBetsNothingIsStored) {
     wait(1);
     auto recordVersions = [&] {
         std::map<std::string, int64_t> all;
-        for (auto& [key, row] : shelf->rows)
+        for (auto& [key, row] : database->rows)
             if (!key.starts_with("system/devices/")) all[key] = row.version; // devices renew their leases
         return all;
     };
@@ -175,7 +175,7 @@ TEST_F(HotWheelServerTest, BetSurvivesAServerRestart) {
 
         server.reset();
         utc += downtime;
-        server = makeServer(std::make_unique<MemoryStorage>(shelf));
+        server = makeServer(std::make_unique<MemoryStorage>(database));
         runUntil(std::max(utc, end) + 3000);
         EXPECT_EQ(betOf(me).BidStatus, BidStatus::BiddingOver);
         EXPECT_EQ(coins(me), coinsBefore - 500 + (winningColorOf(lobby) == Purple ? 2 * 500 : 0));

@@ -69,7 +69,7 @@ struct KilledChests : KilledGame {
             openChest({std::atoi(slot.c_str()), ready.number, ready.chestType});
         }
     }
-    void installed() override { isOpening = false; }
+    void beforeSignIn() override { isOpening = false; }
     void play(Random& random) override {
         if (random.uniform() < 0.1) winChest();
         if (random.uniform() < 0.1) chestSlots().GetSlotsData();
@@ -94,7 +94,7 @@ struct KilledChests : KilledGame {
 };
 
 TEST_F(KilledChests, EachChestIsOpenedOnceAndItsContentIsSeen) {
-    int kills = liveAndDie();
+    int kills = playAndKill();
     auto uid = game->uid();
     Random random(1);
     for (int frames = 0; frames < 2000; ++frames) { // opens the remaining chests

@@ -11,7 +11,7 @@
 /// with the stored data.
 struct KilledGame : World {
     const std::string folder = scratch.path / "killed";
-    BadConnection::Faults weather; ///< of the connections between the game and its server
+    BadConnection::Faults networkFaults; ///< of the connections between the game and its server
     Game* game = nullptr;
 
     ~KilledGame() override { ::munmap(&shared, sizeof(Progress)); }
@@ -29,20 +29,20 @@ struct KilledGame : World {
         restart(*game);
         {
             Game::In in(*game);
-            installed();
+            beforeSignIn();
         }
         signIn(*game);
     }
     /// Called in each new process, before the game signs in.
-    virtual void installed() {}
+    virtual void beforeSignIn() {}
     /// Called before each frame, to simulate the player's actions.
     virtual void play(Random& random) = 0;
     /// Called after a process was killed.
-    virtual void buried() {}
+    virtual void afterKill() {}
 
     /// Kills the process 25 times, or as often as the environment variable `KILLS` says. Then the game runs
     /// for a while without kills. Returns the number of kills.
-    int liveAndDie() {
+    int playAndKill() {
         start();
         auto uid = game->uid();
         EXPECT_NE(uid, "");
@@ -64,7 +64,7 @@ struct KilledGame : World {
             ::usleep(unsigned(random.range(0, 3000)));
             ::kill(child, SIGKILL);
             ::waitpid(child, nullptr, 0);
-            buried();
+            afterKill();
         }
         utc = shared.utc;
         start();
@@ -83,17 +83,17 @@ private:
 
     [[noreturn]] void playUntilKilled(uint64_t seed) {
         Random random(seed);
-        weather.random = Random(seed);
-        weather.delayRate = 0.7; // so that many kills happen between a request and its answer
+        networkFaults.random = Random(seed);
+        networkFaults.delayRate = 0.7; // so that many kills happen between a request and its answer
         wrapConnection = [&](auto connection) {
-            return std::make_unique<BadConnection>(std::move(connection), weather);
+            return std::make_unique<BadConnection>(std::move(connection), networkFaults);
         };
         utc = shared.utc;
         start();
         Game::In in(*game);
         for (;; ++shared.frames) {
             play(random);
-            if (random.uniform() < 0.01) ++weather.cuts;
+            if (random.uniform() < 0.01) ++networkFaults.cuts;
             if (random.uniform() < 0.005) startServer();
             frame();
             shared.utc = utc;

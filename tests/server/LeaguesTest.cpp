@@ -16,8 +16,7 @@ using testing::IsEmpty, testing::SizeIs;
 
 namespace {
 
-constexpr int India = 5;        // a bet of 2,500 coins
-constexpr int64_t Prize = 4500; // of this bet
+constexpr int64_t Prize = 4500; // of the bet `India`
 
 enum Tier { Bronze = 1, Silver, Gold, Emerald };
 constexpr int64_t Week = 7 * Span::Day;
@@ -87,13 +86,13 @@ struct LeaguesTest : Players {
     /// Ends the player's match as if they had made the last shot. Returns the result.
     WinnerNode winMatch(Player& winner) {
         server->change([&](Change& change) {
-            Match match(change, Match::nodeOf(winner.match));
-            int seat = match.playerOf(winner.key);
+            Match match(change, Match::nodeOf(winner.matchId));
+            int seat = match.playerOf(winner.seat);
             match.data.shot = Match::Shot{.board = match.turn, .winner = seat};
             for (auto& one : match.data.players) one.shots = 3;
             Matches::finish(match, match.turn, seat);
         });
-        return read<WinnerNode>(at(winner, "O/W"));
+        return read<WinnerNode>(matchPath(winner, "O/W"));
     }
     /// Requests the players of a league group. `uid` is the player for whom the game asks.
     LeaderboardResponse playersOf(const JoinResponse& group, Player& who, const std::string& uid) {
@@ -242,7 +241,7 @@ TEST_F(LeaguesTest, ServerKilledAtTheEndOfAWeekPaysOnce) {
             cloud().call("leagueManagerFunc-leagueJoin", Json::object(), joined);
             cloud().call("leagueManagerFunc-leagueRewardClaim", {{"week", week.week}}, claimed);
             for (int i = 0; i < framesUntilKill; ++i) frame();
-            server = makeServer(std::make_unique<MemoryStorage>(shelf));
+            server = makeServer(std::make_unique<MemoryStorage>(database));
             for (int i = 0; i < 200 && !claimed.count(); ++i) frame();
             EXPECT_EQ(joined.last().value()["lr"], 1) << "the rank in the last week";
             EXPECT_EQ(claimed.last().value()["m"], Paid);
@@ -289,7 +288,7 @@ TEST_F(LeaguesTest, AutomaticPlayersFillGroupsAndKeepWinning) {
     auto before = coinsOfPlayers();
     server.reset(); // they win although the server is closed for two days
     utc += 2 * Span::Day;
-    server = makeServer(std::make_unique<MemoryStorage>(shelf));
+    server = makeServer(std::make_unique<MemoryStorage>(database));
     wait(5);
     auto after = coinsOfPlayers();
     EXPECT_THAT(after, SizeIs(testing::Gt(40)));

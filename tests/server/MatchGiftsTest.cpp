@@ -15,9 +15,6 @@ namespace {
 constexpr const char* ProChest = "p"; // the only kind of chest in India
 constexpr int NoChest = 0;
 
-/// The state of a match that has ended, as the server stores it.
-constexpr int MatchIsOver = 4;
-
 /// Tests the rewards that a match brings besides its prize: chests, and coins for the piggy bank.
 struct MatchGiftsTest : Players {
     /// India, where matches of two and of four have the same fee.
@@ -35,9 +32,9 @@ struct MatchGiftsTest : Players {
         });
         for (auto* one : players) takeSeat(*one);
         for (auto* one : players) EXPECT_TRUE(join(*one));
-        for (auto* one : leavers) EXPECT_TRUE(write(*one, "P/T/" + one->key, 1));
-        EXPECT_EQ(serverValue(at(*players[0], "s")), MatchIsOver);
-        return serverValue(at(*players[0], "O/W"));
+        for (auto* one : leavers) EXPECT_TRUE(writeInMatch(*one, "P/T/" + one->seat, 1));
+        EXPECT_EQ(serverValue(matchPath(*players[0], "s")), MatchIsOver);
+        return serverValue(matchPath(*players[0], "O/W"));
     }
     static std::string slotPath(const Player& who, int slot) {
         return "system/chests/" + who.uid + "/chests/" + std::to_string(slot);

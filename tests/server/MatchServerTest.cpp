@@ -31,9 +31,7 @@ struct MatchServerTest : Players {
 
     // --- Money
 
-    /// What a new player has.
-    static constexpr int64_t StartCoins = 25'000, StartGems = 50;
-    /// What each player pays for a match with the bet `Small` or `Classic`.
+    /// What each player pays for a match with the bet `SmallBet` or `ClassicBet`.
     static constexpr int64_t SmallFee = 1'000, ClassicFee = 5'000;
     /// What each winner gets: 90 % of two fees.
     static constexpr int64_t prizeFor(int64_t fee) { return 2 * fee * 9 / 10; }
@@ -57,7 +55,7 @@ struct MatchServerTest : Players {
 
     struct WantedMatch {
         int seats = 2;
-        int bet = Small;
+        int bet = SmallBet;
         GameModeEnum variant = GameModeEnum::BW;
         bool isGold = false;
     };
@@ -74,21 +72,21 @@ struct MatchServerTest : Players {
     static constexpr double JoinSeconds = 20;
 
     Match::State stateOf(const Player& who) {
-        return Match::State(serverValue(at(who, Node::STATE)).get<int>());
+        return Match::State(serverValue(matchPath(who, Node::STATE)).get<int>());
     }
     WinnerNode resultOf(const Player& who) {
-        return read<WinnerNode>(at(who, Node::OTHERS) + "/" + Node::WINNERS);
+        return read<WinnerNode>(matchPath(who, Node::OTHERS) + "/" + Node::WINNERS);
     }
     /// Returns the record that names the player's match, a `PlayerStatus`. Null if the player has no match.
     Json announcedMatch(const Player& who) { return serverValue("lobby/S/" + who.uid); }
     /// Returns whether the player's match is over, and the server keeps its result for the player's game.
     bool hasResultToSee(const Player& who) { return status(who).matchState == Match::Over; }
     /// Returns the record about a player in their match.
-    std::string seatOf(const Player& who) { return at(who, Node::PLAYERS) + "/" + who.key + "/"; }
+    std::string seatOf(const Player& who) { return matchPath(who, Node::PLAYERS) + "/" + who.seat + "/"; }
     /// Returns how many turns in a row the player has missed.
     int missedTurns(const Player& who) { return serverValue(seatOf(who) + Match::MissedTurnsKey).get<int>(); }
     bool leaveMatch(Player& who) {
-        return write(who, std::string(Node::PLAYERS) + "/" + Node::LEFT + "/" + who.key, 1);
+        return writeInMatch(who, std::string(Node::PLAYERS) + "/" + Node::LEFT + "/" + who.seat, 1);
     }
 
     // --- Turns
@@ -98,7 +96,7 @@ struct MatchServerTest : Players {
 
     /// Returns the board on which the current turn has begun, with the turn's number and shooter.
     TokensFinalPosition currentTurn(const Player& who) {
-        return read<TokensFinalPosition>(at(who, Node::TOKENS));
+        return read<TokensFinalPosition>(matchPath(who, Node::TOKENS));
     }
     /// Waits until `seconds` after the start of the current turn.
     void waitInTurn(const Player& who, double seconds) {
@@ -115,7 +113,7 @@ struct MatchServerTest : Players {
     /// returns any valid shot.
     Referee::Shot findShot(const MatchState& rules, const TokensFinalPosition& board, const Player& who) {
         using namespace BoardSheet;
-        int seat = Seats::getPlayerId(who.key, rules.fourSeats);
+        int seat = Seats::getPlayerId(who.seat, rules.fourSeats);
         auto turn = TurnRecord::decode(board, rules.fourSeats);
         std::optional<Referee::Shot> chosen;
         for (int tries = 0; tries < 60 || !chosen; ++tries) {
@@ -143,10 +141,10 @@ struct MatchServerTest : Players {
         utc = std::max<int64_t>(utc, currentTurn(who).startTime);
         Json aim = {{"c", turnNumber}, {"p", shot.slider}, {"r", shot.yaw}, {"t", shot.thrust}, {"s", 0.7}};
         if (data->matches->protocol == 0)
-            return write(who, Node::STRIKER_POS, aim) &&
-                   write(who, Node::MOVE, {{"c", turnNumber + 1}, {"u", who.key}, {"mi", "0"}});
-        aim.update({{"u", who.key}, {"mi", "0"}, {"iF", true}});
-        return write(who, Node::NEW_MOVE, aim);
+            return writeInMatch(who, Node::STRIKER_POS, aim) &&
+                   writeInMatch(who, Node::MOVE, {{"c", turnNumber + 1}, {"u", who.seat}, {"mi", "0"}});
+        aim.update({{"u", who.seat}, {"mi", "0"}, {"iF", true}});
+        return writeInMatch(who, Node::NEW_MOVE, aim);
     }
     /// Sends the board after a shot, as the shooter's device does. `next` is the seat of the player whose
     /// turn follows; empty if the match is over.
@@ -157,29 +155,29 @@ struct MatchServerTest : Players {
         if (data->matches->protocol == 0) {
             record["c"] = turnNumber + 1;
             if (!next.empty()) record["u"] = next;
-            return write(who, Node::TOKENS, record);
+            return writeInMatch(who, Node::TOKENS, record);
         }
-        record.update({{"ac", 0}, {"c", turnNumber}, {"u", who.key}});
+        record.update({{"ac", 0}, {"c", turnNumber}, {"u", who.seat}});
         if (!next.empty()) record["nu"] = next;
-        return write(who, Node::COMMAND_NODE, record);
+        return writeInMatch(who, Node::COMMAND_NODE, record);
     }
     /// Reports that the shooter's time for this turn is up. Returns whether the server accepts it.
     bool reportTimeIsUp(Player& who, const Player& shooter, int turnNumber) {
-        return write(who, Node::COMMAND_NODE, timeIsUp(shooter, turnNumber));
+        return writeInMatch(who, Node::COMMAND_NODE, timeIsUp(shooter, turnNumber));
     }
     /// The two reports that end a turn.
     static Json shotIsOver(int turnNumber) { return {{"c", turnNumber}, {"ac", 0}}; }
     static Json timeIsUp(const Player& shooter, int turnNumber) {
-        return {{"u", shooter.key}, {"c", turnNumber}, {"ac", 1}};
+        return {{"u", shooter.seat}, {"c", turnNumber}, {"ac", 1}};
     }
     /// The same report from an older game, which writes it to `Node::TOKENS`.
     static Json olderTimeIsUp(const Player& shooter, int turnNumber) {
-        return {{"sk", shooter.key}, {"u", "-"}, {"tc", turnNumber}, {"c", -2}};
+        return {{"sk", shooter.seat}, {"u", "-"}, {"tc", turnNumber}, {"c", -2}};
     }
     /// Plays one whole turn. Returns whether another turn follows.
     bool playTurn(std::vector<Player>& all, const MatchState& rules) {
         auto before = currentTurn(all[0]);
-        auto& shooter = *std::ranges::find(all, before.shooter, &Player::key);
+        auto& shooter = *std::ranges::find(all, before.shooter, &Player::seat);
         auto shot = findShot(rules, before, shooter);
         auto verdict = Referee::judge(rules, before, shot);
         EXPECT_TRUE(verdict && sendShot(shooter, before.turnNumber, shot));
@@ -215,8 +213,8 @@ TEST_F(MatchServerTest, MatchRunsToItsEndInEachVariantAndProtocol) {
                      << nameOf(variant) << " with " << seats << " seats, protocol " << protocol);
         data->matches->protocol = protocol;
         bool isMatchOfFour = seats == 4;
-        auto all = playersInStartedMatch(seats, isMatchOfFour ? Classic : Small, int(variant));
-        EXPECT_EQ(currentTurn(all[0]).shooter, all[1].key) << "white begins";
+        auto all = playersInStartedMatch(seats, isMatchOfFour ? ClassicBet : SmallBet, int(variant));
+        EXPECT_EQ(currentTurn(all[0]).shooter, all[1].seat) << "white begins";
         while (playTurn(all, rulesOf(seats, variant)))
             ;
 
@@ -225,7 +223,7 @@ TEST_F(MatchServerTest, MatchRunsToItsEndInEachVariantAndProtocol) {
         int64_t fee = isMatchOfFour ? ClassicFee : SmallFee;
         for (size_t i = 0; i < all.size(); ++i) {
             auto& one = all[i];
-            bool hasWon = (one.key[0] - result.winner_id[0]) % 2 == 0; // partners sit across from each other
+            bool hasWon = (one.seat[0] - result.winner_id[0]) % 2 == 0; // partners sit across from each other
             auto stats = statsOf(one);
             EXPECT_EQ(stats.totalCoins, StartCoins - fee + (hasWon ? prizeFor(fee) : 0));
             EXPECT_EQ(stats.totalWon, hasWon);
@@ -241,7 +239,7 @@ TEST_F(MatchServerTest, MatchRunsToItsEndInEachVariantAndProtocol) {
 TEST_F(MatchServerTest, InvalidWritesAreRejected) {
     auto players = playersInStartedMatch();
     auto &black = players[0], &white = players[1], stranger = player();
-    stranger.match = black.match;
+    stranger.matchId = black.matchId;
     auto rules = rulesOf(2);
     auto start = currentTurn(black);
     auto shot = findShot(rules, start, white);
@@ -314,11 +312,11 @@ TEST_F(MatchServerTest, InvalidWritesAreRejected) {
         {"gifts without a number", white, TaskCounter + "/G/j/c3", {{"i", "much"}}},
     };
     call(white, "giftCoinsDeduction", {{"giftId", "c3"}, {"no", 1}}); // pays one gift
-    auto record = [&] { return serverValue("default/A/" + black.match); };
+    auto record = [&] { return serverValue("default/A/" + black.matchId); };
     for (auto& [what, writer, place, value, isAllowed] : cases) {
         SCOPED_TRACE(string(what) + ", at " + place + ": " + value.dump());
         auto before = record();
-        EXPECT_EQ(write(writer, place, value), isAllowed);
+        EXPECT_EQ(writeInMatch(writer, place, value), isAllowed);
         if (!isAllowed) {
             EXPECT_EQ(record(), before);
         }
@@ -328,7 +326,7 @@ TEST_F(MatchServerTest, InvalidWritesAreRejected) {
     for (auto* secret : {"own", "own/players", ""}) {
         Game::In in(*white.game);
         Replies<Snapshot> answer;
-        cloud().session.request({{"op", "get"}, {"at", at(white, secret)}}, Session::Kind::Read,
+        cloud().session.request({{"op", "get"}, {"at", matchPath(white, secret)}}, Session::Kind::Read,
                                 Reply<Snapshot>(answer));
         EXPECT_FALSE(waitForReply(answer).ok()) << secret;
     }
@@ -337,23 +335,23 @@ TEST_F(MatchServerTest, InvalidWritesAreRejected) {
     {
         Game::In in(*white.game);
         Replies<bool> isAccepted;
-        node(white).update({{Node::NEW_MOVE, validShot},
-                            {Node::COMMAND_NODE, shotIsOver(0)},
-                            {Node::STRIKER_POS, {{"p", 0}, {"c", 1}}}},
-                           isAccepted);
+        matchNode(white).update({{Node::NEW_MOVE, validShot},
+                                 {Node::COMMAND_NODE, shotIsOver(0)},
+                                 {Node::STRIKER_POS, {{"p", 0}, {"c", 1}}}},
+                                isAccepted);
         EXPECT_FALSE(waitForReply(isAccepted)) << "otherwise players could take back a bad shot";
         EXPECT_EQ(currentTurn(black).turnNumber, 0);
     }
 
-    setServerValue(at(black, Node::TOKENS) + "/" + Match::StartTimeKey, utc + 2000);
-    EXPECT_FALSE(write(white, Shot, validShot)) << "the turn begins in 2 seconds";
+    setServerValue(matchPath(black, Node::TOKENS) + "/" + Match::StartTimeKey, utc + 2000);
+    EXPECT_FALSE(writeInMatch(white, Shot, validShot)) << "the turn begins in 2 seconds";
     EXPECT_TRUE(sendShot(white, 0, shot));
     EXPECT_FALSE(sendShot(white, 0, findShot(rules, start, white))) << "only the first shot counts";
 
     auto verdict = *Referee::judge(rules, start, shot);
-    EXPECT_TRUE(sendBoard(black, 0, verdict.board, black.key));
+    EXPECT_TRUE(sendBoard(black, 0, verdict.board, black.seat));
     EXPECT_EQ(currentTurn(black).turnNumber, 0) << "only the shooter's report ends the turn";
-    EXPECT_TRUE(write(white, Report, falseBoard));
+    EXPECT_TRUE(writeInMatch(white, Report, falseBoard));
     EXPECT_EQ(currentTurn(black).turnNumber, 1);
     EXPECT_EQ(currentTurn(black).tokens, verdict.board.tokens) << "the server computes the board itself";
     EXPECT_EQ(stateOf(black), Match::Running);
@@ -367,10 +365,10 @@ TEST_F(MatchServerTest, PlayerWhoNeverJoinsDoesNotKeepOthersWaiting) {
         wait(0.5);
     };
     for (bool wantsAnotherMatch : {false, true}) {
-        auto players = match();
+        auto players = playersInNewMatch();
         auto &willing = players[0], &unwilling = players[1];
         join(willing);
-        wantsAnotherMatch ? void(searchFor(unwilling, {.bet = Classic})) : decline(unwilling);
+        wantsAnotherMatch ? void(searchFor(unwilling, {.bet = ClassicBet})) : decline(unwilling);
         EXPECT_FALSE(status(unwilling).hasMatch());
         EXPECT_EQ(stateOf(willing), Match::Deserted);
         auto next = player();
@@ -383,12 +381,12 @@ TEST_F(MatchServerTest, PlayerWhoNeverJoinsDoesNotKeepOthersWaiting) {
     auto players = playersInStartedMatch();
     auto &black = players[0], &white = players[1];
     decline(white);
-    EXPECT_TRUE(hasFailed(searchFor(white, {.seats = 4, .bet = Classic})));
-    EXPECT_EQ(status(white).matchId, white.match);
+    EXPECT_TRUE(hasFailed(searchFor(white, {.seats = 4, .bet = ClassicBet})));
+    EXPECT_EQ(status(white).matchId, white.matchId);
     EXPECT_EQ(stateOf(black), Match::Running);
     EXPECT_TRUE(leaveMatch(white));
     EXPECT_FALSE(status(white).hasMatch());
-    EXPECT_EQ(searchFor(white, {.seats = 4, .bet = Classic}), searchHasBegun);
+    EXPECT_EQ(searchFor(white, {.seats = 4, .bet = ClassicBet}), searchHasBegun);
 }
 
 TEST_F(MatchServerTest, TooStrongShotIsReducedToTheMaximum) {
@@ -402,7 +400,7 @@ TEST_F(MatchServerTest, TooStrongShotIsReducedToTheMaximum) {
     auto tooStrong = strongest;
     tooStrong.thrust *= 1.2f;
     EXPECT_TRUE(sendShot(white, 0, tooStrong));
-    EXPECT_EQ(read<MoveResponse>(at(white, Node::NEW_MOVE)).thrust, strongest.thrust)
+    EXPECT_EQ(read<MoveResponse>(matchPath(white, Node::NEW_MOVE)).thrust, strongest.thrust)
         << "so the others see the same shot";
     wait(10); // until the tokens are at rest
     EXPECT_EQ(currentTurn(black).tokens, board.tokens);
@@ -428,12 +426,12 @@ TEST_F(MatchServerTest, AMatchKeepsTheStrikersThatItBeganWith) {
     for (auto& one : players) search(one);
     for (auto& one : players) takeSeat(one);
     for (auto& one : players) join(one);
-    std::ranges::sort(players, {}, &Player::key);
+    std::ranges::sort(players, {}, &Player::seat);
     auto &black = players[0], &white = players[1];
 
     // The heavy striker disappears from the catalogue, but not from the match.
     data->configured->strikers = {usual};
-    auto users = read<Users_Node>(at(black, Node::OTHERS) + "/" + Node::USERS);
+    auto users = read<Users_Node>(matchPath(black, Node::OTHERS) + "/" + Node::USERS);
     EXPECT_EQ(recordText(users.striker2), recordText(std::optional(heavy)));
 
     auto rules = rulesOf(2);
@@ -455,7 +453,7 @@ TEST_F(MatchServerTest, AMatchKeepsTheStrikersThatItBeganWith) {
 }
 
 TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
-    auto invited = match();
+    auto invited = playersInNewMatch();
     auto &willing = invited[0], &silent = invited[1];
     join(willing);
     wait(JoinSeconds - 1);
@@ -470,9 +468,9 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
     auto players = playersInStartedMatch();
     auto &black = players[0], &white = players[1];
     wait(TurnSeconds + 4);
-    EXPECT_EQ(currentTurn(black).shooter, white.key);
+    EXPECT_EQ(currentTurn(black).shooter, white.seat);
     wait(2);
-    EXPECT_EQ(currentTurn(black).shooter, black.key);
+    EXPECT_EQ(currentTurn(black).shooter, black.seat);
     EXPECT_EQ(currentTurn(black).streak2, "0:1:0") << "white's streak: length 0, a lost turn, no queen";
     EXPECT_EQ(missedTurns(white), 1);
 
@@ -484,9 +482,9 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
     EXPECT_TRUE(reportTimeIsUp(white, black, 1)) << "a second report is ignored";
     EXPECT_EQ(currentTurn(black).turnNumber, 2);
     wait(TurnSeconds + 2);
-    EXPECT_TRUE(write(black, Node::TOKENS, olderTimeIsUp(white, 2)));
+    EXPECT_TRUE(writeInMatch(black, Node::TOKENS, olderTimeIsUp(white, 2)));
     EXPECT_EQ(currentTurn(black).turnNumber, 3);
-    EXPECT_EQ(currentTurn(black).shooter, black.key);
+    EXPECT_EQ(currentTurn(black).shooter, black.seat);
 
     // A shot at the last moment counts, even if the time ends while the pieces still move. It must also count
     // if the shooter's device and the server are killed meanwhile.
@@ -500,7 +498,7 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
     black.game->app.reset();
     server.reset();
     wait(5);
-    server = makeServer(std::make_unique<MemoryStorage>(shelf));
+    server = makeServer(std::make_unique<MemoryStorage>(database));
     wait(2);
     EXPECT_EQ(currentTurn(black).turnNumber, before.turnNumber + 1);
     EXPECT_EQ(currentTurn(black).tokens, Referee::judge(rulesOf(2), before, shot)->board.tokens);
@@ -516,15 +514,15 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
     EXPECT_EQ(status(black).result.value().winner, result.winner_id);
     EXPECT_TRUE(hasResultToSee(white)) << "the player's game may have ended at that moment";
     wait(600);
-    EXPECT_TRUE(serverValue("default/A/" + black.match).is_null()) << "deleted ten minutes after the end";
+    EXPECT_TRUE(serverValue("default/A/" + black.matchId).is_null()) << "deleted ten minutes after the end";
 }
 
 // The players "i" and "k" are partners, and so are "j" and "l". They shoot in the order j, k, l, i.
 TEST_F(MatchServerTest, OthersContinueWhenAPlayerLeaves) {
-    auto all = playersInStartedMatch(4, Classic);
+    auto all = playersInStartedMatch(4, ClassicBet);
     auto &i = all[0], &j = all[1], &k = all[2], &l = all[3];
     EXPECT_TRUE(leaveMatch(j));
-    EXPECT_EQ(currentTurn(i).shooter, k.key) << "at once, because it was the turn of the player who left";
+    EXPECT_EQ(currentTurn(i).shooter, k.seat) << "at once, because it was the turn of the player who left";
     EXPECT_TRUE(announcedMatch(j).is_null());
 
     // The last shot of a player who leaves still counts. If this shot wins another turn, the turn is skipped.
@@ -538,13 +536,13 @@ TEST_F(MatchServerTest, OthersContinueWhenAPlayerLeaves) {
     EXPECT_TRUE(leaveMatch(k));
     wait(12); // until the tokens are at rest
     EXPECT_EQ(currentTurn(i).tokens, Referee::skipTurn(rules, verdict->board)->tokens);
-    EXPECT_EQ(currentTurn(i).shooter, l.key);
+    EXPECT_EQ(currentTurn(i).shooter, l.seat);
     EXPECT_EQ(currentTurn(i).timeRanOut, "0") << "otherwise the devices would cancel the match";
 
     // Only the players who are left get turns.
     for (auto* next : {&i, &l}) {
         wait(TurnSeconds + 6);
-        EXPECT_EQ(currentTurn(i).shooter, next->key);
+        EXPECT_EQ(currentTurn(i).shooter, next->seat);
     }
 
     // Player j already has another match when i leaves, too. So l wins the old match.
@@ -556,7 +554,7 @@ TEST_F(MatchServerTest, OthersContinueWhenAPlayerLeaves) {
     EXPECT_TRUE(leaveMatch(i));
     EXPECT_EQ(announcedMatch(j), newMatch) << "the old match must not change the player's new one";
     EXPECT_FALSE(currentTurn(l).hasShooter());
-    EXPECT_EQ(resultOf(l).winner_id, l.key);
+    EXPECT_EQ(resultOf(l).winner_id, l.seat);
     EXPECT_EQ(coins(l), StartCoins - ClassicFee + prizeFor(ClassicFee));
     for (auto* loser : {&i, &j, &k}) EXPECT_EQ(coins(*loser), StartCoins - ClassicFee);
 }
@@ -569,7 +567,7 @@ TEST_F(MatchServerTest, SearchFindsTheLongestWaitForTheSameKindOfMatch) {
     searchFor(other, {.variant = FREESTYLE});
     EXPECT_TRUE(status(first).matchId.empty()) << "players can't be their own opponents";
     searchFor(second, {.seats = 4});
-    searchFor(second, {.bet = Classic});
+    searchFor(second, {.bet = ClassicBet});
     search(last);
     EXPECT_EQ(status(last).matchId, status(first).matchId) << "both want a classic match for the small bet";
     EXPECT_EQ(status(last).opponentOrPartner.value().name,
@@ -588,7 +586,7 @@ TEST_F(MatchServerTest, SearchFindsTheLongestWaitForTheSameKindOfMatch) {
     searchFor(late, {.variant = FREESTYLE});
     wait(SearchSeconds + 1);
     searchFor(last, {.variant = FREESTYLE});
-    searchFor(second, {.bet = Classic});
+    searchFor(second, {.bet = ClassicBet});
     for (auto* one : {&second, &late, &last}) EXPECT_EQ(status(*one).matchId, "");
     EXPECT_EQ(stateOf(first), Match::Deserted) << "the opponent no longer waits";
     searchFor(first, {.variant = FREESTYLE});
@@ -599,7 +597,8 @@ TEST_F(MatchServerTest, SearchFindsTheLongestWaitForTheSameKindOfMatch) {
     EXPECT_EQ(search(late), searchRefusedFor(ConstantsMp::TOO_FEW_COINS));
     int goldBet = data->configured->goldCnf.goldBetId;
     auto noGold = searchRefusedFor(ConstantsMp::GOLD_WITHOUT_BET);
-    EXPECT_EQ(searchFor(second, {.bet = Small, .isGold = true}), noGold) << "the gold room has another bet";
+    EXPECT_EQ(searchFor(second, {.bet = SmallBet, .isGold = true}), noGold)
+        << "the gold room has another bet";
     EXPECT_EQ(searchFor(second, {.bet = goldBet, .isGold = true}), noGold)
         << "the gold room is closed at midnight";
 
@@ -624,7 +623,7 @@ TEST_F(MatchServerTest, PlayerWhoOftenFailsToJoinIsNotFoundForAWhile) {
         search(victim);
         search(silent);
         takeSeat(victim);
-        EXPECT_EQ(status(silent).matchId, victim.match);
+        EXPECT_EQ(status(silent).matchId, victim.matchId);
         join(victim);
         wait(JoinSeconds + 1);
         EXPECT_EQ(stateOf(victim), Match::Deserted);
@@ -655,7 +654,7 @@ TEST_F(MatchServerTest, SearchAvoidsAnAddressThatLetThePlayerDown) {
     const char *home = "192.0.2.1", *elsewhere = "192.0.2.2"; // `silent` and `sibling` live at `home`
     auto searchFrom = [&](const char* address, Player& who) {
         server->change([&](Change& change) {
-            Search::begin(change, {.seats = 2, .betId = Small}, {{.uid = who.uid, .address = address}});
+            Search::begin(change, {.seats = 2, .betId = SmallBet}, {{.uid = who.uid, .address = address}});
         });
     };
     auto waitInVainForSilent = [&](Player& victim) {
@@ -708,7 +707,7 @@ TEST_F(MatchServerTest, AutomaticPlayersJoinPlayersWhoFindNoOpponent) {
     EXPECT_EQ(incompleteMatches()[0].missingPlayers, 2) << "an automatic player who searches isn't counted";
     searchFor(another, {.seats = 4});
     for (auto* one : {&another, &person}) takeSeat(*one);
-    EXPECT_EQ(another.match, person.match);
+    EXPECT_EQ(another.matchId, person.matchId);
     EXPECT_EQ(serverValue(seatOf(another) + Match::PlayerStatusKey), ConstantsMp::P_NODE_STATUS_BOT);
     EXPECT_EQ(serverValue(seatOf(person) + Match::PlayerStatusKey), ConstantsMp::P_NODE_STATUS_ACTIVE);
 }
@@ -724,10 +723,10 @@ TEST_F(MatchServerTest, EmojisGiftsAndPowerAimsAreCharged) {
     auto buyEmoji = [&](const char* id, int where, const std::string& match) {
         return call(buyer, "Emoji_sendFun", {{"t", "c"}, {"i", id}, {"go", where}, {"gameId", "1/" + match}});
     };
-    EXPECT_TRUE(hasSucceeded(buyEmoji("c1", InMatch, buyer.match)));
-    EXPECT_TRUE(hasSucceeded(buyEmoji("c1", OnResultScreen, buyer.match)));
-    EXPECT_TRUE(hasSucceeded(buyEmoji("c4", InMatch, buyer.match))) << "the only emoji that costs gems";
-    EXPECT_TRUE(hasFailed(buyEmoji("c9", InMatch, buyer.match))) << "there is no such emoji";
+    EXPECT_TRUE(hasSucceeded(buyEmoji("c1", InMatch, buyer.matchId)));
+    EXPECT_TRUE(hasSucceeded(buyEmoji("c1", OnResultScreen, buyer.matchId)));
+    EXPECT_TRUE(hasSucceeded(buyEmoji("c4", InMatch, buyer.matchId))) << "the only emoji that costs gems";
+    EXPECT_TRUE(hasFailed(buyEmoji("c9", InMatch, buyer.matchId))) << "there is no such emoji";
     EXPECT_TRUE(hasFailed(buyEmoji("c1", InMatch, "another")));
     int64_t coinsLeft = StartCoins - SmallFee - EmojiPrice - ResultEmojiPrice;
     int64_t gemsLeft = StartGems - GemEmojiPrice;
@@ -749,7 +748,7 @@ TEST_F(MatchServerTest, EmojisGiftsAndPowerAimsAreCharged) {
     EXPECT_TRUE(hasSucceeded(usePowerAim(99)));
     EXPECT_EQ(gems(buyer), 0) << "the price is 70, but the player pays only what they have";
 
-    EXPECT_TRUE(hasSucceeded(call(buyer, "gameXpGiven", {{"c", true}, {"gameId", buyer.match}})))
+    EXPECT_TRUE(hasSucceeded(call(buyer, "gameXpGiven", {{"c", true}, {"gameId", buyer.matchId}})))
         << "games still send this report, which the server ignores";
 }
 
@@ -768,20 +767,20 @@ TEST_F(MatchServerTest, TheSumOfAllCoinsIsWhatTheRulesSay) {
     auto act = [&](Player& who) {
         Game::In in(*who.game);
         takeSeat(who);
-        auto match = who.match.empty() ? Json() : serverValue("default/A/" + who.match);
+        auto match = who.matchId.empty() ? Json() : serverValue("default/A/" + who.matchId);
         bool isMatchOfFour = !match.is_null() && seatsOf(match) == 4;
         int whim = random.range(0, 20);
         if (match.is_null() || whim == 0) { // searches, perhaps twice
-            Json kind = {{"child", random.range(0, 3) ? 2 : 4}, {"betKey", Small}, {"gm", 0}};
+            Json kind = {{"child", random.range(0, 3) ? 2 : 4}, {"betKey", SmallBet}, {"gm", 0}};
             for (int times = random.range(1, 3); times > 0; --times)
                 cloud().call("MatchRequestFunctions-commandFunc4p", kind, {});
         } else if (whim == 1) { // leaves
-            (node(who) / Node::PLAYERS / Node::LEFT / who.key).set(1);
+            (matchNode(who) / Node::PLAYERS / Node::LEFT / who.seat).set(1);
         } else if (match[Node::STATE] == Match::Waiting) { // joins, or declines with the key "l"
             auto joined = match[Node::JOIN];
-            joined[whim == 2 ? "l" : who.key == "l" ? "m" : who.key] = who.uid;
-            (node(who) / Node::JOIN).set(joined);
-        } else if (match[Node::STATE] == Match::Running && match[Node::TOKENS]["u"] == who.key) { // shoots
+            joined[whim == 2 ? "l" : who.seat == "l" ? "m" : who.seat] = who.uid;
+            (matchNode(who) / Node::JOIN).set(joined);
+        } else if (match[Node::STATE] == Match::Running && match[Node::TOKENS]["u"] == who.seat) { // shoots
             auto board = currentTurn(who);
             auto shot = findShot({.fourSeats = isMatchOfFour}, board, who);
             Json aim = {{"c", board.turnNumber},
@@ -789,10 +788,11 @@ TEST_F(MatchServerTest, TheSumOfAllCoinsIsWhatTheRulesSay) {
                         {"r", shot.yaw},
                         {"t", shot.thrust},
                         {"iF", true}};
-            (node(who) / Node::NEW_MOVE).set(aim);
+            (matchNode(who) / Node::NEW_MOVE).set(aim);
             bool reportsTheEnd = whim < 18;
             if (reportsTheEnd)
-                (node(who) / Node::COMMAND_NODE).set({{"c", board.turnNumber}, {"ac", 0}, {"u", who.key}});
+                (matchNode(who) / Node::COMMAND_NODE)
+                    .set({{"c", board.turnNumber}, {"ac", 0}, {"u", who.seat}});
         }
     };
     for (int round = 0; round < 480; ++round) {
@@ -801,7 +801,7 @@ TEST_F(MatchServerTest, TheSumOfAllCoinsIsWhatTheRulesSay) {
         if (random.range(0, 20) == 0) ++weather.cuts;
         if (random.range(0, 40) == 0) {
             server.reset();
-            server = makeServer(std::make_unique<MemoryStorage>(shelf));
+            server = makeServer(std::make_unique<MemoryStorage>(database));
         }
     }
     wait(300); // until all matches are over
@@ -810,7 +810,7 @@ TEST_F(MatchServerTest, TheSumOfAllCoinsIsWhatTheRulesSay) {
     for (auto& one : all) owned += coins(one);
     int64_t expected = int64_t(all.size()) * StartCoins;
     int finishedMatches = 0;
-    for (auto& [key, row] : shelf->rows) {
+    for (auto& [key, row] : database->rows) {
         if (!key.starts_with("default/A/") || row.text.empty()) continue;
         auto match = Json::parse(row.text);
         EXPECT_NE(match[Node::STATE], Match::Waiting);

@@ -11,19 +11,26 @@
 
 /// Fixture with players who send single requests to the server, instead of using the game's screens.
 struct Players : World {
-    static constexpr int Classic = 6, Small = 3; ///< bets: 5,000 coins, nine tokens; 1,000 coins, six tokens
+    /// Bets: 5,000 coins, nine tokens; 1,000 coins, six tokens; and the one of the city India, 2,500 coins.
+    static constexpr int ClassicBet = 6, SmallBet = 3, India = 5;
+    /// What a new player has.
+    static constexpr int64_t StartCoins = 25'000, StartGems = 50;
+    /// The state of a match that has ended, as the server stores it.
+    static constexpr int MatchIsOver = 4;
+    /// Time zones that players send with their requests.
+    static constexpr const char *UtcZone = "Africa/Abidjan", *Kolkata = "Asia/Kolkata";
 
-    /// Makes matches with the bets `Classic` and `Small` available in all variants.
+    /// Makes matches with the bets `ClassicBet` and `SmallBet` available in all variants.
     Players() {
         auto& own = *data->configured;
         for (auto* cities : {&own.bet_city, &own.bet_carrom2vs2, &own.bet_freestyle, &own.bet_freestyle2vs2,
                              &own.bet_discpool, &own.bet_discpool2vs2})
-            for (int bet : {Classic, Small}) (*cities)[std::to_string(bet)] = "nowhere";
+            for (int bet : {ClassicBet, SmallBet}) (*cities)[std::to_string(bet)] = "nowhere";
     }
 
     struct Player {
         Game* game;
-        std::string uid, match, key;
+        std::string uid, matchId, seat;
     };
 
     Player player() {
@@ -46,7 +53,7 @@ struct Players : World {
         auto reply = waitForReply(answer);
         return reply.ok() ? reply.value() : Json(reply.error());
     }
-    Json search(Player& who, int seats = 2, int bet = Small, int variant = 0, bool gold = false) {
+    Json search(Player& who, int seats = 2, int bet = SmallBet, int variant = 0, bool gold = false) {
         return call(who, "MatchRequestFunctions-commandFunc4p",
                     {{"child", seats},
                      {"betKey", bet},
@@ -64,15 +71,17 @@ struct Players : World {
         return value.is_null() ? R() : readRecord<R>(value).value();
     }
 
-    static DatabaseReference node(const Player& who) { return cloud().database("default") / "A" / who.match; }
-    std::string at(const Player& who, const std::string& under) {
-        return "default/A/" + who.match + "/" + under;
+    static DatabaseReference matchNode(const Player& who) {
+        return cloud().database("default") / "A" / who.matchId;
+    }
+    std::string matchPath(const Player& who, const std::string& under) {
+        return "default/A/" + who.matchId + "/" + under;
     }
     /// Writes a value of the player's match. Returns whether the server accepts it.
-    bool write(Player& who, const std::string& under, const Json& value) {
+    bool writeInMatch(Player& who, const std::string& under, const Json& value) {
         Game::In in(*who.game);
         Replies<bool> kept;
-        auto place = node(who);
+        auto place = matchNode(who);
         for (auto piece : std::views::split(under, '/'))
             place = place / std::string_view(piece.begin(), piece.end());
         place.set(value, kept);
@@ -81,11 +90,11 @@ struct Players : World {
     bool join(Player& who, const char* as = nullptr) {
         Game::In in(*who.game);
         Replies<bool> written;
-        (node(who) / "J")
+        (matchNode(who) / "J")
             .transaction(
                 &cloud(),
                 [&](Json& map) {
-                    map[as ? as : who.key == "l" ? "m" : who.key] = who.uid;
+                    map[as ? as : who.seat == "l" ? "m" : who.seat] = who.uid;
                     return true;
                 },
                 [&](bool done, auto&) { written.all->push_back(done); });
@@ -93,28 +102,28 @@ struct Players : World {
     }
     void takeSeat(Player& who) {
         auto told = status(who);
-        who.match = told.matchId;
-        who.key = told.ownSeat;
+        who.matchId = told.matchId;
+        who.seat = told.ownSeat;
     }
     /// Returns new players who have seats in the same match, sorted by seat: "i" is first.
-    std::vector<Player> match(int seats = 2, int bet = Small, int variant = 0) {
+    std::vector<Player> playersInNewMatch(int seats = 2, int bet = SmallBet, int variant = 0) {
         std::vector<Player> all;
         for (int i = 0; i < seats; ++i) all.push_back(player());
         for (auto& one : all) EXPECT_EQ(search(one, seats, bet, variant)["s"], true);
         for (auto& one : all) takeSeat(one);
-        std::ranges::sort(all, {}, &Player::key);
+        std::ranges::sort(all, {}, &Player::seat);
         return all;
     }
-    std::vector<Player> playersInStartedMatch(int seats = 2, int bet = Small, int variant = 0) {
-        auto all = match(seats, bet, variant);
+    std::vector<Player> playersInStartedMatch(int seats = 2, int bet = SmallBet, int variant = 0) {
+        auto all = playersInNewMatch(seats, bet, variant);
         for (auto& one : all) EXPECT_TRUE(join(one));
-        EXPECT_EQ(serverValue(at(all[0], "s")), 2);
+        EXPECT_EQ(serverValue(matchPath(all[0], "s")), 2);
         return all;
     }
     /// Records three shots for each player. After too few shots, a match brings only coins, and no chests.
     void recordEnoughShots(const Player& who) {
         server->change([&](Change& change) {
-            Match match(change, Match::nodeOf(who.match));
+            Match match(change, Match::nodeOf(who.matchId));
             for (auto& one : match.data.players) one.shots = 3;
             match.save();
         });

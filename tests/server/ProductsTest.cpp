@@ -20,8 +20,6 @@ namespace {
 struct ProductsTest : Players {
     /// The server's answers to a receipt.
     static constexpr int Credited = 200, AlreadyCredited = 201;
-    /// What a new player has.
-    static constexpr int64_t StartCoins = 25'000, StartGems = 50;
 
     Player buyer = player();
 
@@ -268,11 +266,11 @@ TEST_F(ProductsTest, ABoosterDoublesAllExperience) {
         }
         wait(1);
         recordEnoughShots(loser);
-        EXPECT_TRUE(write(loser, "P/T/" + loser.key, 1)); // leaves the match
+        EXPECT_TRUE(writeInMatch(loser, "P/T/" + loser.seat, 1)); // leaves the match
         wait(1);
         EXPECT_EQ(read<MultiplayerStats_Node>(statsPath(loser) + "m").xp,
                   (isBoosted ? 2 : 1) * data->matches->xp["loss"]);
-        return read<WinnerNode>(at(winner, "O/W")).winXP[0];
+        return read<WinnerNode>(matchPath(winner, "O/W")).winXP[0];
     };
     int usual = winnersExperience(false), boosted = winnersExperience(true);
     EXPECT_GT(usual, 0);

@@ -53,7 +53,7 @@ struct Device {
     Referee::Shot shoot() {
         auto& match = scene->match;
         auto& dragger = *match.dragger(match.currentPlayerTurn());
-        auto chosen = Hand(match, {}).choose();
+        auto chosen = Hand(match, {}).easiestShot();
         do dragger.strikerBaseMover.setDirectValue(chosen.slider);
         while (dragger.isStrikerBlocked() && (chosen.slider = game.random().between(-1, 1), true));
         dragger.turnTo(chosen.yaw);

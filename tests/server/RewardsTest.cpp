@@ -20,8 +20,6 @@ constexpr int Paid = 200, AlreadyClaimed = 201;
 /// The player's devices. The id of a claim begins with the eight characters of the device's name.
 constexpr const char *Phone = "phone---", *Tablet = "tablet--";
 
-constexpr const char *UtcZone = "Africa/Abidjan", *Kolkata = "Asia/Kolkata";
-
 struct RewardsTest : Players {
     Player me = player();
 

@@ -17,16 +17,12 @@ constexpr const char* RoomId = "12345678";
 /// Where a player is, as their game reports it. `InLobby` also means a room or a match.
 enum Presence { Offline, AtHome, InLobby };
 
-/// The state of a match that has ended, as the server stores it.
-constexpr int MatchIsOver = 4;
-
 /// `PlayerStatus::matchId` if the match that a player waits for won't take place.
 constexpr const char* NoMatch = "-1";
 
 /// Fixture with players in private rooms. They send the same requests as the real app.
 struct RoomsTest : Players {
-    static constexpr int64_t StartCoins = 25000;
-    static constexpr int64_t Fee = 1000, Prize = 1800; ///< of the bet `Small`
+    static constexpr int64_t Fee = 1000, Prize = 1800; ///< of the bet `SmallBet`
 
     std::string roomPath(int kind, const char* id = RoomId) {
         return std::string("lobby/") + Room::nodeOf(kind) + "/" + id;
@@ -59,7 +55,7 @@ struct RoomsTest : Players {
             },
             id);
     }
-    bool createRoom(Player& who, int kind, int bet = Small, const char* id = RoomId) {
+    bool createRoom(Player& who, int kind, int bet = SmallBet, const char* id = RoomId) {
         return editRoom(
             who, kind,
             [&](Room& room) {
@@ -111,10 +107,11 @@ void RoomsTest::playMatch(std::vector<Player> players) {
         takeSeat(one);
         EXPECT_TRUE(join(one));
     }
-    EXPECT_EQ(serverValue(at(players[0], "s")), int(Match::Running));
+    EXPECT_EQ(serverValue(matchPath(players[0], "s")), int(Match::Running));
     recordEnoughShots(players[0]);
-    for (size_t i = 1; i < players.size(); i += 2) EXPECT_TRUE(write(players[i], "P/T/" + players[i].key, 1));
-    EXPECT_EQ(serverValue(at(players[0], "s")), MatchIsOver);
+    for (size_t i = 1; i < players.size(); i += 2)
+        EXPECT_TRUE(writeInMatch(players[i], "P/T/" + players[i].seat, 1));
+    EXPECT_EQ(serverValue(matchPath(players[0], "s")), MatchIsOver);
 }
 
 TEST_F(RoomsTest, FriendsPlayInARoomForCoinsOnly) {
@@ -147,9 +144,9 @@ TEST_F(RoomsTest, FriendsPlayInARoomForCoinsOnly) {
     EXPECT_EQ(stats(creator), expected) << "only the coins have changed";
     EXPECT_EQ(coins(guest), StartCoins - Fee);
 
-    EXPECT_TRUE(createRoom(creator, Room::Duel, Classic)) << "the same room once more";
+    EXPECT_TRUE(createRoom(creator, Room::Duel, ClassicBet)) << "the same room once more";
     EXPECT_TRUE(joinRoom(late, Room::Duel));
-    EXPECT_EQ(room(Room::Duel).betId, Classic);
+    EXPECT_EQ(room(Room::Duel).betId, ClassicBet);
 }
 
 TEST_F(RoomsTest, RoomOfAMatchThatNeverBeganIsDeleted) {
@@ -170,7 +167,7 @@ TEST_F(RoomsTest, InvalidWritesAreRejected) {
     EXPECT_TRUE(joinRoom(guest, Room::Teams));
 
     auto startTheMatch = [](Room& room) { room.state = Room::Started; };
-    auto createRoomOf = [&](const Player& who, int bet = Small) {
+    auto createRoomOf = [&](const Player& who, int bet = SmallBet) {
         return [&, bet](Room& room) {
             room = {.creator = who.uid, .betId = bet};
             room.uids[0] = who.uid;
@@ -209,13 +206,13 @@ TEST_F(RoomsTest, InvalidWritesAreRejected) {
     EXPECT_TRUE(editRoom(other, Room::Teams, [&](Room& room) {
         room.uids[1] = poor.uid;
         room.creator = other.uid;
-        room.betId = Classic;
+        room.betId = ClassicBet;
         takeSlot(room, other, 2);
     }));
     auto now = room(Room::Teams);
     EXPECT_THAT(now.uids, testing::ElementsAre(creator.uid, guest.uid, other.uid, ""));
     EXPECT_EQ(now.creator, creator.uid);
-    EXPECT_EQ(now.betId, Small);
+    EXPECT_EQ(now.betId, SmallBet);
 }
 
 TEST_F(RoomsTest, OneOfTwoGetsTheLastSlot) {
@@ -255,7 +252,7 @@ TEST_F(RoomsTest, PlayersWhoHaveGoneAreRemovedFromTheirRoom) {
     EXPECT_TRUE(leaveRoom(guest, Room::Duel));
     EXPECT_EQ(members(), 1);
     EXPECT_TRUE(joinRoom(guest, Room::Duel));
-    EXPECT_TRUE(createRoom(guest, Room::Duel, Small, OtherRoom));
+    EXPECT_TRUE(createRoom(guest, Room::Duel, SmallBet, OtherRoom));
     EXPECT_EQ(members(), 1) << "a player can be in only one room";
     EXPECT_TRUE(joinRoom(guest, Room::Duel));
     EXPECT_FALSE(roomExists(Room::Duel, OtherRoom));
@@ -338,7 +335,7 @@ TEST_F(RoomsTest, OnlyTheHoursOfClassicCarromLimitAPair) {
     for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE}) {
         auto creator = player(), guest = player();
         editRoom(creator, Room::Pair, [&](Room& room) {
-            room = {.creator = creator.uid, .betId = Classic, .variant = int(variant)};
+            room = {.creator = creator.uid, .betId = ClassicBet, .variant = int(variant)};
             takeSlot(room, creator, 0);
         });
         joinRoom(guest, Room::Pair);
@@ -353,7 +350,7 @@ TEST_F(RoomsTest, PairMeetsAnotherPairOrTwoSinglePlayers) {
     /// Two friends who search for opponents.
     auto newPair = [&](const char* id) {
         std::vector<Player> two{player(), player()};
-        createRoom(two[0], Room::Pair, Small, id);
+        createRoom(two[0], Room::Pair, SmallBet, id);
         joinRoom(two[1], Room::Pair, 1, id);
         EXPECT_TRUE(startMatch(two[0], Room::Pair, id));
         return two;
@@ -438,10 +435,12 @@ TEST_F(RoomsTest, PlayersGetTheirRematchAlthoughOthersWait) {
     for (int seats : {2, 4}) {
         std::vector<Player> players;
         for (int i = 0; i < seats; ++i) search(players.emplace_back(player()), seats);
-        auto requestRematch = [&](size_t i) { return write(players[i], "Re/p" + std::to_string(i + 1), 1); };
+        auto requestRematch = [&](size_t i) {
+            return writeInMatch(players[i], "Re/p" + std::to_string(i + 1), 1);
+        };
         auto playFoundMatch = [&] {
             for (auto& one : players) takeSeat(one);
-            std::ranges::sort(players, {}, &Player::key);
+            std::ranges::sort(players, {}, &Player::seat);
             playMatch(players);
         };
         playFoundMatch();

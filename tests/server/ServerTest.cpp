@@ -45,7 +45,7 @@ struct ServerTest : World {
     /// Connects another device, which has this network address.
     std::unique_ptr<Channel> connectFrom(const std::string& address, int device) {
         auto [ours, theirs] = connectionPair();
-        server->accept(std::make_unique<Far>(std::move(theirs), address));
+        server->accept(std::make_unique<RemoteConnection>(std::move(theirs), address));
         auto channel = std::make_unique<Channel>(std::move(ours), 1 << 24);
         channel->send(hello(std::string(40, 's') + std::to_string(device), "run").dump());
         return channel;
@@ -87,25 +87,26 @@ struct ServerTest : World {
     /// Returns all records except the server's internal ones.
     std::map<std::string, std::string> records() {
         std::map<std::string, std::string> all;
-        for (auto& [key, row] : shelf->rows)
+        for (auto& [key, row] : database->rows)
             if (!key.starts_with("system/")) all[key] = row.text;
         return all;
     }
     /// Counts the server's internal records of one type, such as "accounts".
     int64_t internalRecords(const std::string& type) {
         return std::ranges::count_if(
-            shelf->rows, [&](auto& row) { return row.first.starts_with("system/" + type + "/"); });
+            database->rows, [&](auto& row) { return row.first.starts_with("system/" + type + "/"); });
     }
 
     /// The usual rate limit. The server that tests begin with has none.
     static constexpr double RequestsPerSecond = 100;
     void restartServerWithRateLimits() {
-        server = makeServer(std::make_unique<MemoryStorage>(shelf), RequestsPerSecond);
+        server = makeServer(std::make_unique<MemoryStorage>(database), RequestsPerSecond);
     }
     /// Starts a new server with the usual limits, except those in `options`.
     void restartServer(Server::Options options) {
         options.log = [this](auto line) { serverLog.emplace_back(line); };
-        server = std::make_unique<Server>(data, std::make_unique<MemoryStorage>(shelf), std::move(options));
+        server =
+            std::make_unique<Server>(data, std::make_unique<MemoryStorage>(database), std::move(options));
     }
 };
 
@@ -337,8 +338,8 @@ TEST_F(ServerTest, ListenerGetsARecordThatWasUnreadableForAWhile) {
         }
         bool isBroken = false;
     };
-    shelf->isShared = true;
-    auto owned = std::make_unique<BreakableStorage>(shelf);
+    database->isShared = true;
+    auto owned = std::make_unique<BreakableStorage>(database);
     auto& storage = *owned;
     server = makeServer(std::move(owned), RequestsPerSecond);
     auto listener = connect("run");
@@ -352,8 +353,8 @@ TEST_F(ServerTest, ListenerGetsARecordThatWasUnreadableForAWhile) {
 
         // Another server sets the value to 0 while this server can't read the record.
         storage.isBroken = true;
-        auto row = shelf->rows.at(key);
-        MemoryStorage(shelf).commit({.writes = {{{key, "0", row.version + 1}, row.version}}});
+        auto row = database->rows.at(key);
+        MemoryStorage(database).commit({.writes = {{{key, "0", row.version + 1}, row.version}}});
         wait(2);
 
         storage.isBroken = false;
@@ -508,7 +509,7 @@ TEST_F(ServerTest, FullServerClosesAConnectionOfTheBusiestNetwork) {
     restartServer({.mostConnections = 6});
     auto connectFrom = [&](const std::string& address) {
         auto [ours, theirs] = connectionPair();
-        server->accept(std::make_unique<Far>(std::move(theirs), address));
+        server->accept(std::make_unique<RemoteConnection>(std::move(theirs), address));
         frame();
         return std::move(ours);
     };
@@ -648,7 +649,7 @@ TEST_F(ServerTest, FewAnswersAreStoredForADeviceThatConfirmsNone) {
     data->mostLevels = 2000;
     auto storedAnswerBytes = [&] {
         size_t bytes = 0;
-        for (auto& [key, row] : shelf->rows)
+        for (auto& [key, row] : database->rows)
             if (key.starts_with("system/answers/")) bytes += row.text.size();
         return bytes;
     };
@@ -697,7 +698,7 @@ TEST_F(ServerTest, LongAnswerIsReplacedByTheCurrentValueAfterAnHour) {
     utc += Span::Hour;
     wait(1);
     auto device = sha256Text(std::string(64, 's')); // hash of the secret that `connect` sends
-    EXPECT_LT(shelf->rows.at("system/answers/" + device).text.size(), 20u) << "the answer is deleted";
+    EXPECT_LT(database->rows.at("system/answers/" + device).text.size(), 20u) << "the answer is deleted";
     setServerValue(campaign, withStars(2));
 
     auto reconnected = connect("run");
@@ -719,7 +720,7 @@ TEST_F(ServerTest, DeviceGetsItsAnswersAfterWeeksOffline) {
     std::vector<std::string>* toasts;
     {
         Game::In in(game);
-        toasts = &app().make<ToldToasts>().all;
+        toasts = &app().make<RecordedToasts>().all;
         assetsManager().TryPurchase(SomeAssets::Casino, bought);
         chestSlots().ClaimChest_Cloud({0, 1, ""}, opened);
         dailySpins().claimDailyWheelBonus({&cloud(), [&](int code, int) { spun.all->push_back(code); }});
@@ -780,7 +781,7 @@ TEST_F(ServerTest, UnknownDeadlineIsLeftToANewerVersion) {
     });
     wait(3);
     server->change([&](Change& change) { change.set(path, 2); });
-    EXPECT_NE(shelf->rows.at("system/newer/1").deadline, 0);
+    EXPECT_NE(database->rows.at("system/newer/1").deadline, 0);
 }
 
 TEST_F(ServerTest, NewRunOfADeviceReplacesTheOldOne) {

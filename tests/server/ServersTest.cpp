@@ -16,8 +16,8 @@ using testing::ElementsAre;
 
 namespace {
 
-/// Two servers that share their records, `server` and `second`. New players connect to them in turn, the
-/// first one to `server`.
+/// Two servers that share their records, `server` and `secondServer`. New players connect to them in turn,
+/// the first one to `server`.
 struct ServersTest : Players {
     ServersTest() {
         addServer();
@@ -26,7 +26,7 @@ struct ServersTest : Players {
     /// Returns a value from the records, after checking that both servers have the same.
     Json valueOnBoth(const std::string& place) {
         auto value = server->read(Path::parse(place));
-        EXPECT_EQ(value, second->read(Path::parse(place))) << place;
+        EXPECT_EQ(value, secondServer->read(Path::parse(place))) << place;
         return value;
     }
     /// Waits until both players have the same match. Returns how many seconds this has taken, or -1 if it
@@ -162,7 +162,7 @@ TEST_F(ServersTest, GameDoesNotConnectToAServerWithOtherRecords) {
     auto otherRecords = std::make_shared<MemoryStorage::Database>();
     otherRecords->isShared = true;
     auto restartServer = [&](bool hasOurRecords) {
-        server = makeServer(hasOurRecords ? std::make_unique<StorageWithId>("ours", shelf)
+        server = makeServer(hasOurRecords ? std::make_unique<StorageWithId>("ours", database)
                                           : std::make_unique<StorageWithId>("another", otherRecords));
     };
     restartServer(true);
@@ -192,11 +192,11 @@ TEST_F(ServersTest, AllPlayersAreCountedTogether) {
         where.change([&](Change& change) { Boards::addWin(change, who.uid, coins); });
     };
     addWin(*server, asha, 100);
-    for (int seconds = 0; seconds < 4; ++seconds, wait(1)) addWin(*second, ben, 75);
-    second->change([&](Change& change) { EXPECT_EQ(Boards::rankOf(change, ben.uid, Boards::Day), 1); });
+    for (int seconds = 0; seconds < 4; ++seconds, wait(1)) addWin(*secondServer, ben, 75);
+    secondServer->change([&](Change& change) { EXPECT_EQ(Boards::rankOf(change, ben.uid, Boards::Day), 1); });
     addWin(*server, chen, 200);
-    addWin(*second, chen, 200);
-    addWin(*second, asha, 50);
+    addWin(*secondServer, chen, 200);
+    addWin(*secondServer, asha, 50);
     wait(3);
     for (auto* who : {&asha, &ben}) {
         std::vector<std::string> ranking;
@@ -204,7 +204,7 @@ TEST_F(ServersTest, AllPlayersAreCountedTogether) {
         for (auto& row : board.data) ranking.push_back(row.uid);
         EXPECT_THAT(ranking, ElementsAre(chen.uid, ben.uid, asha.uid)) << "with 400, 300 and 150 coins";
     }
-    for (auto* where : {&server, &second})
+    for (auto* where : {&server, &secondServer})
         (*where)->change(
             [&](Change& change) { EXPECT_EQ(Boards::rankOf(change, asha.uid, Boards::Week), 3); });
 }
@@ -218,7 +218,7 @@ TEST_F(ServersTest, LeagueWeekIsClosedOnlyOnce) {
     auto thisWeek = joinLeague(all[0]);
     // The first player wins 1,000 coins, the second 2,000, and so on.
     for (int i = 0; auto& who : all) {
-        auto& where = ++i % 2 ? server : second;
+        auto& where = ++i % 2 ? server : secondServer;
         where->change([&](Change& change) { Leagues::addWin(change, who.uid, 1000 * i, change.now); });
         EXPECT_EQ(joinLeague(who).group, 1) << "the players of both servers are in one group";
     }
@@ -251,7 +251,7 @@ TEST_F(ServersTest, HotWheelIsTheSameOnBothServersAndPaysOnce) {
     auto betPath = "event/E/" + asha.uid + "/W";
     auto coinsPath = "default/Y/" + asha.uid + "/m/" + Accounts::Coins;
 
-    for (auto* downServer : {(std::unique_ptr<Server>*)nullptr, &server, &second}) {
+    for (auto* downServer : {(std::unique_ptr<Server>*)nullptr, &server, &secondServer}) {
         SCOPED_TRACE(!downServer ? "no server is down" : downServer == &server ? "1 is down" : "2 is down");
         // A round begins with each minute.
         while (utc % Span::Minute > 5 * Span::Second) frame();
@@ -263,7 +263,7 @@ TEST_F(ServersTest, HotWheelIsTheSameOnBothServersAndPaysOnce) {
             return color;
         };
         auto winner = winningColorOn(*server);
-        EXPECT_EQ(winningColorOn(*second), winner);
+        EXPECT_EQ(winningColorOn(*secondServer), winner);
         int winningColor = int(winner), otherColor = winningColor % HotWheelSegments::Colors + 1;
 
         connectTo(1, asha);
@@ -275,8 +275,9 @@ TEST_F(ServersTest, HotWheelIsTheSameOnBothServersAndPaysOnce) {
 
         if (downServer) downServer->reset();
         while (utc % Span::Minute < 58 * Span::Second) frame(); // the wheel stops after 50 seconds
-        if (downServer == &server) server = makeServer(std::make_unique<MemoryStorage>(shelf));
-        if (downServer == &second) second = makeServer(std::make_unique<MemoryStorage>(shelf), 0, 2);
+        if (downServer == &server) server = makeServer(std::make_unique<MemoryStorage>(database));
+        if (downServer == &secondServer)
+            secondServer = makeServer(std::make_unique<MemoryStorage>(database), 0, 2);
         wait(1);
         auto result = readRecord<HotWheelBid>(valueOnBoth(betPath)).value();
         EXPECT_EQ(result.BidStatus, BidStatus::BiddingOver);

@@ -12,7 +12,6 @@ namespace {
 
 using Span::Hour, Span::Day;
 
-constexpr const char* UtcZone = "Africa/Abidjan";
 constexpr int LevelWithTasks = 2; ///< lowest level at which players get daily tasks
 
 /// A player whose daily tasks the tests can choose.
@@ -103,7 +102,7 @@ TEST_F(TasksTest, PlayerGetsDifferentPossibleTasksEachDay) {
 TEST_F(TasksTest, ServerCountsTheProgressOfTasks) {
     using enum TaskEntity::Kind;
     using T = TaskEntity;
-    auto prize = int(findBet(data->bets, Small)->prize());
+    auto prize = int(findBet(data->bets, SmallBet)->prize());
     struct Case {
         const char* what;
         TaskEntity task;
@@ -145,14 +144,14 @@ TEST_F(TasksTest, ServerCountsTheProgressOfTasks) {
         join(*who);
     }
     auto sendEmoji = [&](int index, int count) { // `count` makes each value different
-        write(me, "C/" + me.key, std::to_string(index) + "-" + std::to_string(count) + "-" + me.key);
+        writeInMatch(me, "C/" + me.seat, std::to_string(index) + "-" + std::to_string(count) + "-" + me.seat);
     };
     sendEmoji(3, 1);
     sendEmoji(4, 2); // the task "send emojis" counts only the first in a match
     sendEmoji(TalkIndex::FirstMessage + 1, 3);
-    auto [sender, receiver] = me.key == "i" ? std::pair("p1", "p2") : std::pair("p2", "p1");
+    auto [sender, receiver] = me.seat == "i" ? std::pair("p1", "p2") : std::pair("p2", "p1");
     call("giftCoinsDeduction", {{"giftId", "c3"}, {"no", 1}});
-    write(me, std::string("Gi/") + sender, std::string(receiver) + "#0#c3");
+    writeInMatch(me, std::string("Gi/") + sender, std::string(receiver) + "#0#c3");
     call("PowerupUsed", {{"attempt", 0}}); // reports a power aim that was already counted
     expectProgress(&Case::afterTalk);
 
@@ -165,7 +164,7 @@ TEST_F(TasksTest, ServerCountsTheProgressOfTasks) {
     for (auto* product : {"coins", "gems"})
         server->change([&](Change& change) { Tasks::countPurchase(change, me.uid, product); });
     recordEnoughShots(me);
-    write(other, "P/T/" + other.key, 1); // the opponent gives up
+    writeInMatch(other, "P/T/" + other.seat, 1); // the opponent gives up
     expectProgress(&Case::atEnd);
     EXPECT_EQ(todaysTasks()[2].isCompleted, 1) << cases[2].what;
 }

@@ -10,8 +10,6 @@ namespace Status {
 constexpr int Done = 200, None = 201, Refused = 400;
 }
 
-constexpr const char *UtcZone = "Africa/Abidjan", *Kolkata = "Asia/Kolkata";
-
 struct TrickShotsServerTest : Players {
     /// What `StraightTrick` pays for the small circle: coins for a free shot, and gems for a bought one.
     static constexpr int CoinPrize = 7000, GemPrize = 30;

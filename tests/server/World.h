@@ -67,7 +67,7 @@ struct World : testing::Test {
         std::string address() const override { return world.address; }
         std::unique_ptr<Connection> openConnection() override {
             auto [ours, theirs] = connectionPair();
-            auto& there = shard == 2 && world.second ? world.second : world.server;
+            auto& there = shard == 2 && world.secondServer ? world.secondServer : world.server;
             if (there) there->accept(std::move(theirs));
             return world.wrapConnection ? world.wrapConnection(std::move(ours)) : std::move(ours);
         }
@@ -83,9 +83,9 @@ struct World : testing::Test {
     std::string address = "world";
     /// The server's data, which a test may change at any time.
     std::shared_ptr<ServerData> data = std::make_shared<ServerData>(ServerData::read("server/data"));
-    std::shared_ptr<MemoryStorage::Database> shelf = std::make_shared<MemoryStorage::Database>();
+    std::shared_ptr<MemoryStorage::Database> database = std::make_shared<MemoryStorage::Database>();
     std::vector<std::string> serverLog;
-    std::unique_ptr<Server> server = makeServer(std::make_unique<MemoryStorage>(shelf)), second;
+    std::unique_ptr<Server> server = makeServer(std::make_unique<MemoryStorage>(database)), secondServer;
     /// If set, wraps each new connection of a game, for example to cut or delay it.
     std::function<std::unique_ptr<Connection>(std::unique_ptr<Connection>)> wrapConnection;
     ScratchFolder scratch;
@@ -94,8 +94,8 @@ struct World : testing::Test {
     /// Adds a second server that shares the records of the first. New games connect to the two servers in
     /// turn from now on.
     void addServer() {
-        shelf->isShared = true;
-        second = makeServer(std::make_unique<MemoryStorage>(shelf), 0, 2);
+        database->isShared = true;
+        secondServer = makeServer(std::make_unique<MemoryStorage>(database), 0, 2);
     }
     std::unique_ptr<Server> makeServer(std::unique_ptr<Storage> storage, double requestsPerSecond = 0,
                                        int number = 1) {
@@ -129,7 +129,7 @@ struct World : testing::Test {
             }});
         game.app->singleton<OwnStoreKey>().environmentKey = data->testStoreKey;
         installGame(*game.app);
-        game.app->make<WorldConnector>(*this).shard = 1 + int(second && seeds % 2 == 0);
+        game.app->make<WorldConnector>(*this).shard = 1 + int(secondServer && seeds % 2 == 0);
     }
     /// Signs in as the game does at its start, but without any scene, and waits for the answer.
     Game& signIn(Game& game) {
@@ -145,7 +145,7 @@ struct World : testing::Test {
         for (auto& game : games)
             if (game.app) game.app->tick(Frame, utc);
         if (server) server->step(utc);
-        if (second) second->step(utc);
+        if (secondServer) secondServer->step(utc);
     }
     void wait(double seconds) {
         for (; seconds > 1e-9; seconds -= Frame) frame();

@@ -22,14 +22,14 @@ struct SocialWorld : SignInWorld {
     Player addPlayer(bool stores = false) {
         auto& game = guest(stores);
         Game::In in(game);
-        play(3, 2); // a new player would see the tutorial
+        setProgress(3, 2); // a new player would see the tutorial
         return openHome(game);
     }
     Player openHome(Game& game) {
         Game::In in(game);
         markDailyPopupsSeen();
         userPrefs().TabNumber = TabNumber::Home;
-        auto& toasts = app().make<ToldToasts>().all;
+        auto& toasts = app().make<RecordedToasts>().all;
         sceneManager().GoToMainMenu();
         wait(1);
         toasts.clear();

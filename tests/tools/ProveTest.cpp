@@ -139,7 +139,7 @@ TEST(Campaign, EachSolutionWinsItsLevelInTheGame) {
         played.match().startGameWithLevel(levels[number].level);
         Hand hand(played.match(), [&] { played.step(); });
         for (auto& shot : proofs[number].solution)
-            ASSERT_TRUE(hand.play({shot.slider, shot.yaw, shot.pull}) && played.settle());
+            ASSERT_TRUE(hand.shoot({shot.slider, shot.yaw, shot.pull}) && played.waitForEndOfShot());
         played.step(0.1);
         EXPECT_TRUE(played.board().tokensInPlay().none());
         EXPECT_EQ(played.match().levelRules->starsEarned(), proofs[number].stars);

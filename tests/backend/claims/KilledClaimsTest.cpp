@@ -49,7 +49,7 @@ struct KilledClaims : KilledGame {
 };
 
 TEST_F(KilledClaims, EarnedRewardsArePaidOnce) {
-    int kills = liveAndDie();
+    int kills = playAndKill();
 
     // The number of claims for each item. It isn't certain whether a claim was stored if the game was killed
     // meanwhile, so it may have been paid or not.

@@ -54,7 +54,7 @@ struct WatchedVideos : SignInWorld {
         data->configured->bData.luckyRewards = {LuckySpinCoins};
         game = &guest(true);
         in.emplace(*game);
-        play(3, 2);
+        setProgress(3, 2);
         markDailyPopupsSeen();
     }
     /// Opens a page of the home screen.

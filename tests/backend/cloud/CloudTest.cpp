@@ -43,7 +43,7 @@ struct CloudTest : World {
     }
     void restartServer() {
         server.reset();
-        server = makeServer(std::make_unique<MemoryStorage>(shelf));
+        server = makeServer(std::make_unique<MemoryStorage>(database));
     }
 
     BadConnection::Faults faults;
@@ -230,7 +230,7 @@ TEST_F(CloudTest, RequestsRunOnceDespiteCutsAndKilledServers) {
         if (random.uniform() < 0.15) ++faults.cuts;
         if (random.uniform() < 0.015) {
             server.reset();
-            server = makeServer(std::make_unique<SlowStorage>(shelf, random));
+            server = makeServer(std::make_unique<SlowStorage>(database, random));
             ++kills;
         }
     }
@@ -261,7 +261,7 @@ TEST_F(CloudTest, WritesToAFullDiskAreAnsweredOnceItHasSpace) {
         }
         bool isFull = false;
     };
-    auto storage = std::make_unique<FullDisk>(shelf, faults.random);
+    auto storage = std::make_unique<FullDisk>(database, faults.random);
     auto& disk = *storage;
     server = makeServer(std::move(storage));
     auto& other = guest();
@@ -287,9 +287,9 @@ TEST_F(CloudTest, WritesToAFullDiskAreAnsweredOnceItHasSpace) {
 TEST_F(CloudTest, TwoServersCanShareOneStorage) {
     // `game` and `other` are connected to different servers.
     Random random(5);
-    server = makeServer(std::make_unique<SlowStorage>(shelf, random));
+    server = makeServer(std::make_unique<SlowStorage>(database, random));
     wait(5);
-    auto firstServer = std::exchange(server, makeServer(std::make_unique<SlowStorage>(shelf, random)));
+    auto firstServer = std::exchange(server, makeServer(std::make_unique<SlowStorage>(database, random)));
     auto& other = guest();
     wait(5);
     auto runBothServers = [&](double seconds) {
@@ -343,7 +343,7 @@ TEST_F(CloudTest, TheServersClockIsKnownAndNeverGoesBack) {
     wait(1);
 
     // The new server has a slower clock, but finds later times in the stored records.
-    server = makeServer(std::make_unique<MemoryStorage>(shelf));
+    server = makeServer(std::make_unique<MemoryStorage>(database));
     wait(1);
     EXPECT_GT(server->now(), timeAhead + 5000);
     Json timestamp;

@@ -203,7 +203,7 @@ TEST_F(ConfigurationTest, RunningGameGetsNewFeesAndPricesOfARestartedServer) {
     auto restartServer = [&] {
         server.reset();
         wait(1);
-        server = makeServer(std::make_unique<MemoryStorage>(shelf));
+        server = makeServer(std::make_unique<MemoryStorage>(database));
         wait(6);
     };
     auto before = feeAndPrice();

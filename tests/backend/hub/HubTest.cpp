@@ -79,7 +79,7 @@ TEST_F(Hub, OfflineProgressIsSentAtTheNextStart) {
         Game::In in(game);
         game.connector().isOffline = true;
         frame();
-        play(4, 3);
+        setProgress(4, 3);
         EXPECT_EQ(DailyCounts::GetDailySoloCount(), 1);
         EXPECT_EQ(DailyCounts::GetDailyChallengeCount(), 1);
     }
@@ -210,7 +210,6 @@ TEST_F(Hub, PartnerIsRefreshedEveryHalfHourWhileSignedIn) {
 // --- Economy
 
 TEST_F(Hub, SignInGemsArePaidOnceToLinkedAccounts) {
-    constexpr int StartGems = 50, SignInGems = 30;
     Game::In in(game);
     Replies<bool> claims;
     socialGems().Claim_FB_Login_Gems(claims); // as a guest
@@ -423,7 +422,7 @@ TEST_F(Hub, ResultOfAMatchThatEndedMeanwhileIsShownOnce) {
         {.seats = 4, .ownSeat = "l", .winner = "k", .prize = 900, .message = "lost"},
     };
     struct Results : Object, AwayResults {
-        Results() { standIn<AwayResults>(*this); }
+        Results() { replaceService<AwayResults>(*this); }
         void queue(const std::string&, const std::string& message, const std::string&,
                    const std::string& prize) override {
             shownMessage = *app().singleton<Texts>().translate(message, {{"param1", prize}});

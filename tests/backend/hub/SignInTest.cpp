@@ -22,9 +22,6 @@ namespace {
 
 using SignIn = SignInWorld;
 
-/// What each new player gets.
-constexpr int StartCoins = 25'000, StartGems = 50;
-
 TEST(SignInRoute, FollowsFromItsFourSources) {
     using enum SignInState::NextStep;
     constexpr auto Guest = AuthUser::Guest, Social = AuthUser::SocialNetwork, Apple = AuthUser::Apple;
@@ -71,7 +68,8 @@ TEST_F(SignIn, NewDeviceGetsAGuestAccountAndKeepsIt) {
     // The server must not store the secret with which the device signs in.
     auto secret = game.app->preferences().getText("secret@" + address);
     ASSERT_EQ(secret.size(), 64u);
-    for (auto& [key, row] : shelf->rows) EXPECT_EQ((key + row.text).find(secret), std::string::npos) << key;
+    for (auto& [key, row] : database->rows)
+        EXPECT_EQ((key + row.text).find(secret), std::string::npos) << key;
 
     restart(game);
     EXPECT_EQ(game.uid(), uid) << "known before the game is connected";
@@ -146,7 +144,7 @@ TEST_F(SignIn, NewAccountGetsTheProgressOfALostAccount) {
     auto& game = guest();
     Game::In in(game);
     auto lostAccount = game.uid();
-    play(9, 0);
+    setProgress(9, 0);
     server = makeServer(std::make_unique<MemoryStorage>()); // without any records
     wait(3);
     EXPECT_TRUE(hub().isUserGuestLoggedIn());
@@ -203,7 +201,7 @@ TEST_F(SignIn, PresenceOutlastsAShortCutAndComesBackAfterALongOne) {
     // The connection is lost, and the server is killed before it notices. The next server must end the
     // session.
     game.connector().isOffline = true;
-    server = makeServer(std::make_unique<MemoryStorage>(shelf));
+    server = makeServer(std::make_unique<MemoryStorage>(database));
     wait(2 * Protocol::AbsenceSeconds + 1); // the time that the killed server has given the session
     EXPECT_EQ(presenceOnServer(uid), OwnPresence::Away);
 }

@@ -42,14 +42,14 @@ struct TwoDevices : SignInWorld {
     }
     /// Checks that the server and both devices have this progress, also after a restart of the devices.
     void expectProgress(int matches, int levels) {
-        auto progress = matchesAndLevels(matches, levels);
-        EXPECT_EQ(progressOnServer(uid), progress);
+        auto expected = matchesAndLevels(matches, levels);
+        EXPECT_EQ(progressOnServer(uid), expected);
         for (auto* game : {&phone, &tablet}) {
             restartAndSignIn(*game);
             Game::In in(*game);
-            EXPECT_EQ(played(), progress);
+            EXPECT_EQ(progress(), expected);
         }
-        EXPECT_EQ(progressOnServer(uid), progress);
+        EXPECT_EQ(progressOnServer(uid), expected);
     }
 
     static constexpr int EarlierMatches = PlayedAsGuest.first;
@@ -158,7 +158,7 @@ TEST_F(TwoDevices, ProgressCountsOnceDespiteCutsAndKills) {
         } else if (fault < 0.4) {
             ++faults.cuts;
         } else if (fault < 0.45) {
-            server = makeServer(std::make_unique<MemoryStorage>(shelf));
+            server = makeServer(std::make_unique<MemoryStorage>(database));
         }
     }
 
@@ -190,8 +190,8 @@ TEST_F(TwoDevices, MatchCountsOnceIfTheGameIsKilledDuringTheWrite) {
         matches += 2;
         signIn(phone);
         Game::In in(phone);
-        EXPECT_EQ(played().first, matches);
-        EXPECT_EQ(played(), progressOnServer(uid));
+        EXPECT_EQ(progress().first, matches);
+        EXPECT_EQ(progress(), progressOnServer(uid));
     }
 }
 

@@ -13,7 +13,7 @@ struct BadgeHolder : Screen {
 
 /// A fake host that answers a ping after the given time.
 struct FarHost : Object, Pings {
-    explicit FarHost(int milliseconds) : milliseconds(milliseconds) { standIn<Pings>(*this); }
+    explicit FarHost(int milliseconds) : milliseconds(milliseconds) { replaceService<Pings>(*this); }
     void lookUp(const std::string&, Reply<std::string> done) override {
         ++lookUps;
         done(address);

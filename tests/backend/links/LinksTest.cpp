@@ -170,7 +170,7 @@ TEST_F(LinksTest, ALinkIsKeptForTwoDays) {
     EXPECT_EQ(openLink(game, link), (Invitation{RoomId, Bet}));
     utc += Span::Hour;
     wait(1);
-    auto& toasts = game.app->make<ToldToasts>().all;
+    auto& toasts = game.app->make<RecordedToasts>().all;
     EXPECT_FALSE(openLink(game, link));
     EXPECT_THAT(toasts,
                 ElementsAre("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper"));

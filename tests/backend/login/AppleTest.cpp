@@ -46,7 +46,7 @@ struct Apple : SignInWorld {
     /// the account's id.
     std::string createAppleAccount() {
         Game::In in(guest());
-        play(PlayedAsGuest.first, PlayedAsGuest.second);
+        setProgress(PlayedAsGuest.first, PlayedAsGuest.second);
         signInWithApple();
         return hub().getCurrentUserId();
     }
@@ -73,7 +73,7 @@ TEST_F(Apple, SignInLinksAGuestAndMergesProgressOfANewDevice) {
 
     auto& newDevice = device();
     Game::In in(newDevice);
-    play(8, 1);
+    setProgress(8, 1);
     app().make<FakeApple>().name = ""; // Apple sends the name only with the first login
     signInWithApple();
     EXPECT_EQ(newDevice.uid(), uid);
@@ -108,7 +108,7 @@ TEST_F(Apple, AConflictShowsTheOtherAccountsOwnName) {
 
     signInWithApple();
     EXPECT_EQ(openScreen<StatsComparisonPopup>().otherAccount.ProfileName.text(), "Striker");
-    choose(OtherAccount);
+    chooseAccount(OtherAccount);
 
     EXPECT_EQ(outcomes, std::vector{SignedIn});
     EXPECT_EQ(game.uid(), kimsAccount);

@@ -26,7 +26,7 @@ TEST_F(Linked, GuestKeepsTheAccountAndGetsNameAndPicture) {
     auto& game = guest();
     Game::In in(game);
     auto uid = game.uid();
-    play(7, 4);
+    setProgress(7, 4);
     EXPECT_EQ(*logIn(Asha).all, std::vector{true});
 
     EXPECT_EQ(game.uid(), uid);
@@ -53,7 +53,7 @@ TEST_F(Linked, FirstSignInStoresTheProgressForASecondDevice) {
     {
         auto& first = device();
         Game::In in(first);
-        play(7, 4);
+        setProgress(7, 4);
         ASSERT_TRUE(logIn(Asha).last());
         uid = first.uid();
         EXPECT_TRUE(hub().isNewUser);
@@ -63,14 +63,14 @@ TEST_F(Linked, FirstSignInStoresTheProgressForASecondDevice) {
     }
     auto& second = device();
     Game::In in(second);
-    play(1, 6);
+    setProgress(1, 6);
     ASSERT_TRUE(logIn(Asha).last());
     EXPECT_EQ(second.uid(), uid);
     EXPECT_FALSE(hub().isNewUser);
     EXPECT_EQ(PlayerIdentity::MyName(), "Queen");
     EXPECT_EQ(PlayerIdentity::PlayerAvatarId(), NewAvatar);
     EXPECT_EQ(onlineStats().totalCoins, 31000);
-    EXPECT_EQ(played(), matchesAndLevels(7 + 1, 6)) << "all matches, and the better of the levels";
+    EXPECT_EQ(progress(), matchesAndLevels(7 + 1, 6)) << "all matches, and the better of the levels";
     EXPECT_EQ(progressOnServer(uid), matchesAndLevels(7 + 1, 6));
 }
 
@@ -81,7 +81,7 @@ TEST_F(Linked, ChosenAccountGetsNoProgressOfTheGuest) {
         auto& game = guest();
         Game::In in(game);
         auto guestAccount = game.uid();
-        play(20, 9);
+        setProgress(20, 9);
         auto done = logIn(Asha, 30);
         ASSERT_EQ(done.count(), 0u) << "the time limit excludes the player's choice";
         if (!wereStatsLoaded) Prefs::StatsLoadedFor = "";
@@ -100,7 +100,7 @@ TEST_F(Linked, ChosenAccountGetsNoProgressOfTheGuest) {
 
         EXPECT_EQ(*done.all, std::vector{true});
         EXPECT_EQ(game.uid(), ashasAccount);
-        EXPECT_EQ(played(), PlayedAsGuest);
+        EXPECT_EQ(progress(), PlayedAsGuest);
         EXPECT_EQ(progressOnServer(ashasAccount), PlayedAsGuest);
         EXPECT_EQ(progressOnServer(guestAccount), matchesAndLevels(20, 9));
         EXPECT_EQ(presenceOnServer(guestAccount), OwnPresence::Away);
@@ -113,11 +113,11 @@ TEST_F(Linked, GuestWhoStaysIsUnchanged) {
         auto& game = guest();
         Game::In in(game);
         auto uid = game.uid();
-        play(20, 9);
+        setProgress(20, 9);
         auto done = logIn(Asha);
 
         game.connector().isOffline = triesToSwitch; // so the switch fails
-        choose(triesToSwitch ? OtherAccount : OwnAccount);
+        chooseAccount(triesToSwitch ? OtherAccount : OwnAccount);
         game.connector().isOffline = false;
         wait(1);
 
@@ -126,7 +126,7 @@ TEST_F(Linked, GuestWhoStaysIsUnchanged) {
         EXPECT_TRUE(hub().isUserGuestLoggedIn());
         EXPECT_EQ(facebook().isFbLoggedIn(), triesToSwitch)
             << "after a failed switch, the game asks again at the next start";
-        EXPECT_EQ(played(), matchesAndLevels(20, 9));
+        EXPECT_EQ(progress(), matchesAndLevels(20, 9));
         EXPECT_EQ(presenceOnServer(uid), ConstantsMp::PRESENCE_AT_HOME);
     }
 }
@@ -137,7 +137,7 @@ TEST_F(Linked, PlayerChoosesBetweenTwoSocialAccounts) {
     Game::In in(game);
     auto ravisAccount = game.uid();
     logIn(Asha);
-    choose(OwnAccount);
+    chooseAccount(OwnAccount);
     EXPECT_EQ(game.uid(), ravisAccount);
     EXPECT_EQ(facebook().userId(), Ravi) << "otherwise the next start would sign the player out";
 
@@ -145,7 +145,7 @@ TEST_F(Linked, PlayerChoosesBetweenTwoSocialAccounts) {
     press(openScreen<StatsComparisonPopup>().otherAccount.ProfileBtn);
     EXPECT_FALSE(openScreen<StatsComparisonPopup>().warningText.shown())
         << "Ravi can sign in to his account again";
-    choose(OtherAccount);
+    chooseAccount(OtherAccount);
     EXPECT_EQ(game.uid(), ashasAccount);
     EXPECT_EQ(PlayerIdentity::MyName(), "Asha");
 }
@@ -180,7 +180,7 @@ TEST_F(Linked, SignInDoesNotCreateAnotherGuest) {
     auto& game = device();
     Game::In in(game);
     wait(0.5);
-    logInOnly(Asha);
+    logInToNetworkOnly(Asha);
 
     // The player wants to play as a guest while the sign-in with the social login is still running.
     Replies<std::string> record;
@@ -225,8 +225,8 @@ TEST_F(Linked, StartCompletesAnInterruptedSignIn) {
         auto uid = game.uid();
         {
             Game::In in(game);
-            play(5, 1);
-            logInOnly(login);
+            setProgress(5, 1);
+            logInToNetworkOnly(login);
             if (interruption == AfterTheLink)
                 cloud().auth.link({AuthUser::SocialNetwork, facebook().accessToken()}, {});
             wait(1);
@@ -264,7 +264,7 @@ TEST_F(Linked, InterruptedSignInCompletesAfterReconnecting) {
     auto ashasAccount = signedInPlayer(Asha).uid();
     auto& game = guest();
     Game::In in(game);
-    play(20, 9);
+    setProgress(20, 9);
     logIn(Asha);
     auto& chooser = openScreen<StatsComparisonPopup>();
     press(chooser.otherAccount.ProfileBtn, 0);
@@ -281,7 +281,7 @@ TEST_F(Linked, InterruptedSignInCompletesAfterReconnecting) {
     EXPECT_TRUE(hub().isUserFbLoggedIn());
     EXPECT_EQ(game.uid(), ashasAccount);
     EXPECT_EQ(PlayerIdentity::MyName(), "Asha");
-    EXPECT_EQ(played(), PlayedAsGuest);
+    EXPECT_EQ(progress(), PlayedAsGuest);
 }
 
 TEST_F(Linked, SocialLoginEndsIfTheServerHasLostTheAccount) {
@@ -306,7 +306,7 @@ TEST_F(Linked, ProvidersAreListedIfTheDeviceHasTheirLogins) {
     EXPECT_EQ(linking().getAllProviders(socialThenApple, Apple), "0,2");
     EXPECT_EQ(linking().getAllProviders(appleThenSocial, Apple), "0");
 
-    logInOnly(Asha);
+    logInToNetworkOnly(Asha);
     EXPECT_EQ(linking().getAllProviders(socialThenApple, Apple), "1,2");
     EXPECT_EQ(linking().getAllProviders(appleThenSocial, Social), "2,1");
 }

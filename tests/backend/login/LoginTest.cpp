@@ -23,8 +23,6 @@ namespace {
 
 constexpr auto LoginScene = SceneManager::loginSceneName, Home = SceneManager::maineMenuSceneName2,
                Tutorial = SceneManager::TutorialSceneName, Exit = SceneManager::exitSceneName;
-/// Gems that each player has at first, and gets for signing in with the social network.
-constexpr int StartGems = 50, SignInGems = 30;
 
 struct LoginScreen : SignInWorld {
     /// Opens the login screen for a player who has finished both tutorials. Returns the part with the buttons
@@ -141,7 +139,7 @@ TEST_F(LoginScreen, SignedOutPlayerBecomesAGuestOnceConnected) {
     Game::In in(game);
     accountSession().signOutUser();
     constexpr int MatchesWithoutAccount = 2;
-    play(MatchesWithoutAccount, 0);
+    setProgress(MatchesWithoutAccount, 0);
 
     auto& choices = openLogin();
     game.connector().isOffline = true;
@@ -173,7 +171,7 @@ TEST_F(LoginScreen, LateGuestSignInDoesNotChangeTheScene) {
 TEST_F(LoginScreen, SlowSocialSignInUnblocksThePlayerAndStillCounts) {
     Game::In in(device());
     press(openLogin().FbButton);
-    pick(Asha, 0);
+    pickAccount(Asha, 0);
     for (int i = 0; i < 40 && !facebook().isFbLoggedIn(); ++i) frame();
 
     waitWithoutServer(TimeLimit - 1);
@@ -212,7 +210,7 @@ TEST_F(LoginScreen, PromisedGemsArePaidOnce) {
         Game::In in(device());
         EXPECT_EQ(openLogin().FreeGem.text(), std::to_string(SignInGems));
         press(openScreen<Login>().LoginPanel.FbButton);
-        pick(Asha, 3);
+        pickAccount(Asha, 3);
         EXPECT_EQ(scene(), Home);
         ASSERT_EQ(app().screens().back(), findScreen<WelcomePopup>());
         EXPECT_EQ(openScreen<WelcomePopup>().hasGift, isFirstDevice);
@@ -235,7 +233,7 @@ TEST_F(LoginScreen, AResultScreenSignsInAndHandsOutTheGems) {
     Game::In in(guest());
     auto& sharing = app().make<ResultScreen>().sharing;
     press(sharing.FacebookBtn);
-    pick(Asha, 3);
+    pickAccount(Asha, 3);
     press(openScreen<WelcomePopup>().ClaimBtn);
     EXPECT_EQ(onlineStats().totalGems, StartGems + SignInGems);
     EXPECT_TRUE(sharing.FbShareBtn.shown());
@@ -268,7 +266,7 @@ TEST_F(LoginScreen, ThePopupCoversTheChoicesUntilItIsAnswered) {
     auto& popup = app().make<LoginPopup>(answer);
     wait(1);
     press(popup.FbButton);
-    pick(Ravi, 3);
+    pickAccount(Ravi, 3);
     EXPECT_EQ(answer.last(), LoginPopup::Answer::SignedIn);
 }
 

@@ -28,6 +28,10 @@ struct SignInWorld : World {
     static constexpr const char *Asha = "7000001", *Ravi = "7000002";
     /// Numbers of matches and levels that a `signedInPlayer` has played.
     static constexpr std::pair PlayedAsGuest{3, 2};
+    /// What each new player gets.
+    static constexpr int StartCoins = 25'000, StartGems = 50;
+    /// Gems for the first sign-in with the social network.
+    static constexpr int SignInGems = 30;
 
     /// Returns the open screen of this type; null if there is none.
     template <class S> static S* findScreen() {
@@ -48,7 +52,7 @@ struct SignInWorld : World {
         wait(thenSeconds);
     }
     /// Chooses a test account in the login dialog of the social network.
-    void pick(const std::string& id, double thenSeconds = 2) {
+    void pickAccount(const std::string& id, double thenSeconds = 2) {
         wait(0.5);
         auto place = std::ranges::find(data->social, id, &SocialAccount::id) - data->social.begin();
         press(openScreen<SocialPicker>().accounts[size_t(place)].pickBtn, thenSeconds);
@@ -57,20 +61,20 @@ struct SignInWorld : World {
     Replies<bool> logIn(const std::string& id, double thenSeconds = 2) {
         Replies<bool> done;
         find<SocialNetwork>()->loginWithFacebook(done);
-        pick(id, thenSeconds);
+        pickAccount(id, thenSeconds);
         return done;
     }
     static constexpr bool OtherAccount = true, OwnAccount = false;
     /// Answers the question whether the game should switch to the account that the login belongs to
     /// (`OtherAccount`), or keep the current one (`OwnAccount`).
-    void choose(bool other) {
+    void chooseAccount(bool other) {
         auto& chooser = openScreen<StatsComparisonPopup>();
         press((other ? chooser.otherAccount : chooser.ownAccount).ProfileBtn, 0);
         press(chooser.ContinueBtn);
     }
     /// Sets how many matches against the computer, and how many levels of the campaign, the player has
     /// played.
-    void play(int matches, int levels) {
+    void setProgress(int matches, int levels) {
         soloStats().playedCount = matches;
         campaignStats().level = levels;
         StorePlayerStats();
@@ -86,10 +90,10 @@ struct SignInWorld : World {
                            &Prefs::DailyBonusClaimDate})
             *seen = serverDay();
     }
-    /// Names the two numbers that `played` and `progressOnServer` return.
+    /// Names the two numbers that `progress` and `progressOnServer` return.
     static std::pair<int, int> matchesAndLevels(int matches, int levels) { return {matches, levels}; }
     /// Returns the number of matches and levels that this device has stored.
-    static std::pair<int, int> played() { return {soloStats().playedCount, campaignStats().level}; }
+    static std::pair<int, int> progress() { return {soloStats().playedCount, campaignStats().level}; }
     /// Returns the number of matches and levels that the server has stored for a player.
     std::pair<int, int> progressOnServer(const std::string& uid) {
         return {serverValue("default/Y/" + uid + "/s/p"), serverValue("default/Y/" + uid + "/c/l")};
@@ -129,7 +133,7 @@ struct SignInWorld : World {
     Game& signedInPlayer(const std::string& id, bool stores = false) {
         auto& game = guest(stores);
         Game::In in(game);
-        play(PlayedAsGuest.first, PlayedAsGuest.second);
+        setProgress(PlayedAsGuest.first, PlayedAsGuest.second);
         EXPECT_TRUE(logIn(id).last());
         return game;
     }
@@ -145,8 +149,8 @@ struct SignInWorld : World {
     }
     int kills = 0;
     /// Signs in to the social network, but not to the game.
-    void logInOnly(const std::string& id) {
+    void logInToNetworkOnly(const std::string& id) {
         facebook().loginWithFacebook({});
-        pick(id);
+        pickAccount(id);
     }
 };

@@ -31,7 +31,7 @@ struct MatchLogTest : World {
     std::vector<Row> newRows() {
         wait(0.5);
         std::vector<Row> rows;
-        for (auto& line : std::exchange(shelf->logs["matches"], {})) {
+        for (auto& line : std::exchange(database->logs["matches"], {})) {
             auto row = Json::parse(line);
             rows.emplace_back(row["infoType"], Json::parse(row["data"].get<std::string>()));
         }

@@ -43,7 +43,7 @@ struct FakeDesktop : Object, Notifier {
 
 /// Answers requests for the player's rank in the league.
 struct FakeLeagueRank : Object, LeagueRank {
-    FakeLeagueRank() { standIn<LeagueRank>(*this); }
+    FakeLeagueRank() { replaceService<LeagueRank>(*this); }
     void GetLeagueLeaderboardRank(Reply<std::optional<LeaderboardRankResponse>> done) override {
         done(response);
     }

@@ -38,12 +38,12 @@ using Span::Day, Span::Minute;
 /// Replaces everything that a push message can open or change, and records the effects as texts.
 struct PushEffects : Object, Toasts, ChallengeSlideIn, FriendLists, FriendsPage, HomePager, ShopRedirection {
     PushEffects() {
-        standIn<Toasts>(*this);
-        standIn<ChallengeSlideIn>(*this);
-        standIn<FriendLists>(*this);
-        standIn<FriendsPage>(*this);
-        standIn<HomePager>(*this);
-        standIn<ShopRedirection>(*this);
+        replaceService<Toasts>(*this);
+        replaceService<ChallengeSlideIn>(*this);
+        replaceService<FriendLists>(*this);
+        replaceService<FriendsPage>(*this);
+        replaceService<HomePager>(*this);
+        replaceService<ShopRedirection>(*this);
     }
     void ShowToast(const std::string& term, Text::Parameters parameters, double) override {
         all.push_back("toast " + term);

@@ -29,7 +29,7 @@ TEST_F(SocialTest, TokenIsStoredOnlyAsASecretAndEndsAtLogout) {
     auto token = facebook().accessToken();
     ASSERT_EQ(token.size(), 64u);
     auto hasToken = testing::HasSubstr(token);
-    for (auto& [key, row] : shelf->rows) EXPECT_THAT(key + row.text, Not(hasToken));
+    for (auto& [key, row] : database->rows) EXPECT_THAT(key + row.text, Not(hasToken));
     EXPECT_THAT(game.log, Each(Not(hasToken)));
     EXPECT_THAT(serverLog, Each(Not(hasToken)));
     for (auto& file : std::filesystem::directory_iterator(game.folder)) {
@@ -78,7 +78,7 @@ TEST_F(SocialTest, NetworkRejectsInvalidRequests) {
 
 TEST_F(SocialTest, AFirstNameIsCutOnlyAboveTenCharacters) {
     Game::In in(guest());
-    logInOnly(Asha);
+    logInToNetworkOnly(Asha);
     for (auto [name, shownName] :
          {std::pair{"Änneliesel Roth", "Änneliesel"}, {"Änneliesele Roth", "Änneliese"}}) {
         data->social[0].name = name;

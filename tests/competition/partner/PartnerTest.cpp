@@ -18,10 +18,10 @@ using Fault = PartnerWeb::Fault;
 struct PartnerTest : PartnerWorld {};
 
 TEST_F(PartnerTest, NothingIsSentBeforeTheTermsAreAccepted) {
-    visit();
+    openHome();
     EXPECT_TRUE(tournamentIcon().glint);
     utc += 2 * Span::Hour; // after two hours, the app would request the data of a joined player again
-    visit();
+    openHome();
     press(tournamentIcon());
     auto& popup = openScreen<KestroJoinPopup>();
     EXPECT_FALSE(popup._button.press());
@@ -74,7 +74,7 @@ TEST_F(PartnerTest, PlayerJoinsAndWinsATournament) {
     // The result opens only once, but stays available. The player can join the next tournament.
     back();
     back();
-    visit();
+    openHome();
     EXPECT_FALSE(findScreen<KestroWinLossPopup>());
     Replies<std::optional<KestroLeaderBoardResponse>> lastResult;
     kestro().GetLastWeekResult(Prefs::KestroTournamentStartTime, Prefs::KestroTournamentEndTime, lastResult);
@@ -98,7 +98,7 @@ TEST_F(PartnerTest, HomeOffersTheFirstOpenTournament) {
     };
     Prefs::KestroActiveTournamentList =
         "[" + tournamentIn("2020", "over") + "," + tournamentIn("2098", "t1") + "]";
-    visit();
+    openHome();
     auto& joinBtn = openScreen<KestroTournamentJoinPopup>().card[0]._joinBtn;
     Prefs::KestroWalletBalance = EntryFee - 1;
     press(joinBtn);
@@ -172,7 +172,7 @@ TEST_F(PartnerTest, SecondDeviceLoadsTheJoinedTournament) {
         connectDevice(device);
         Game::In here(device);
         logIn(Asha);
-        choose(OtherAccount);
+        chooseAccount(OtherAccount);
         auto& lobby = acceptTerms();
         EXPECT_EQ(lobby.isInTournament, isSecondDevice);
         if (!lobby.isInTournament) press(lobby.cards[0]._joinBtn);
@@ -273,9 +273,9 @@ TEST_F(PartnerTest, PartnerDataIsClearedForAnotherAccount) {
     auto firstAccount = hub().getCurrentUserId();
     web.delay = 5;
     kestro().KestroJoin(); // the answers arrive after the player has signed out
-    visit();
+    openHome();
     logIn(Ravi);
-    choose(OtherAccount);
+    chooseAccount(OtherAccount);
     ASSERT_NE(hub().getCurrentUserId(), firstAccount);
 
     auto requestsBefore = web.requests.size();
@@ -292,7 +292,7 @@ TEST_F(PartnerTest, WrongDeviceClockDoesNotEndATournament) {
     joinTournament();
     clock.deviceIsAheadBy = Span::Day;
     utc += Span::Day; // only the device's clock changes
-    visit();
+    openHome();
     EXPECT_FALSE(findScreen<KestroWinLossPopup>());
     EXPECT_TRUE(openLobby().isInTournament);
 }

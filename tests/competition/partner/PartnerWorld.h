@@ -22,7 +22,7 @@ struct PartnerWeb : Object, WebClient {
     };
 
     PartnerWeb(SmallPartner& partner, const int64_t& utc) : partner(partner), utc(utc) {
-        standIn<WebClient>(*this);
+        replaceService<WebClient>(*this);
     }
     void send(HttpRequest request, Reply<HttpResponse> done) override {
         requests.push_back(request.method + " " + request.url + " " + request.body);
@@ -57,7 +57,7 @@ struct PartnerWeb : Object, WebClient {
 
 /// A server clock that doesn't depend on the device's clock.
 struct ServerClock : Object, ServerTime {
-    explicit ServerClock(const int64_t& utc) : utc(utc) { standIn<ServerTime>(*this); }
+    explicit ServerClock(const int64_t& utc) : utc(utc) { replaceService<ServerTime>(*this); }
     int64_t now() const override { return utc - deviceIsAheadBy; }
 
     const int64_t& utc;
@@ -71,7 +71,7 @@ struct PartnerWorld : HomeWorld {
 
     SmallPartner partner{{.duration = TournamentSeconds * 1000, .fee = EntryFee, .balance = StartBalance}};
     PartnerWeb& web = app().make<PartnerWeb>(partner, utc);
-    std::vector<std::string>& toasts = app().make<ToldToasts>().all;
+    std::vector<std::string>& toasts = app().make<RecordedToasts>().all;
 
     PartnerWorld() { enableTournaments(); }
     static void enableTournaments() {
@@ -86,7 +86,7 @@ struct PartnerWorld : HomeWorld {
     /// Connects another device to the simulated tournament server.
     PartnerWeb& connectDevice(Game& device) {
         Game::In here(device);
-        play(/*matches=*/3, /*levels=*/2);
+        setProgress(/*matches=*/3, /*levels=*/2);
         markDailyPopupsSeen();
         enableTournaments();
         return app().make<PartnerWeb>(partner, utc);
@@ -98,7 +98,7 @@ struct PartnerWorld : HomeWorld {
     /// Presses the tournaments' icon on the home screen, accepts the company's terms, and returns the lobby
     /// of the tournaments.
     KestroJoinRoomUI& acceptTerms() {
-        visit();
+        openHome();
         if (findScreen<WelcomePopup>()) back();
         press(tournamentIcon());
         auto& popup = openScreen<KestroJoinPopup>();

@@ -28,7 +28,7 @@ struct Counter : HomeWorld {
     /// Opens the home screen, and returns the number of players that the button of this mode shows. Returns
     /// "none" if the button shows no number.
     std::string playersAtHome(HomeMode mode) {
-        auto& players = visit().modeEntry(mode)->players;
+        auto& players = openHome().modeEntry(mode)->players;
         return players.shown() ? players.text() : "none";
     }
 };

@@ -14,11 +14,11 @@
 /// "ping 192.0.2.1". The test triggers the answers.
 struct FakeDeveloperServices : Object, AdUnits, TestCatalogues, InAppUpdate, Pings, Campaign {
     FakeDeveloperServices() {
-        standIn<AdUnits>(*this);
-        standIn<TestCatalogues>(*this);
-        standIn<InAppUpdate>(*this);
-        standIn<Pings>(*this);
-        standIn<Campaign>(*this);
+        replaceService<AdUnits>(*this);
+        replaceService<TestCatalogues>(*this);
+        replaceService<InAppUpdate>(*this);
+        replaceService<Pings>(*this);
+        replaceService<Campaign>(*this);
         if (!app().scenes().has(SceneManager::onlineMatchSceneName1))
             app().scenes().add(SceneManager::onlineMatchSceneName1, [](Object&) {});
     }

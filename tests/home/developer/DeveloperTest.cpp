@@ -125,7 +125,7 @@ TEST_F(DeveloperTest, EventsAndRowsAreLoggedOnlyIfEnabled) {
 }
 
 TEST_F(DeveloperTest, TutorialCanBeRepeatedAtTheNextStart) {
-    play(3, 0); // a player with matches has finished the tutorial
+    setProgress(3, 0); // a player with matches has finished the tutorial
     for (bool isRepeated : {true, false}) {
         openSecondPage().toggleEnableTutorial.press();
         restartGame();
@@ -151,8 +151,8 @@ TEST_F(DeveloperTest, PatternMustBeAnInteger) {
 }
 
 TEST_F(DeveloperTest, ControlsOfMissingServicesAreHidden) {
-    sendAway<TestCatalogues>();
-    sendAway<AdUnits>();
+    removeService<TestCatalogues>();
+    removeService<AdUnits>();
     for (bool hasServices : {false, true}) {
         if (hasServices) app().make<FakeDeveloperServices>();
         auto& scene = openDebugScene();

@@ -18,9 +18,9 @@ namespace {
 /// Fake of the services that a tap on the floating icon can open. `opened` names those that were opened.
 struct FakeTargets : Object, DeviceActions, HomeSales, InAppUpdate {
     FakeTargets() {
-        standIn<DeviceActions>(*this);
-        standIn<HomeSales>(*this);
-        standIn<InAppUpdate>(*this);
+        replaceService<DeviceActions>(*this);
+        replaceService<HomeSales>(*this);
+        replaceService<InAppUpdate>(*this);
         foundUpdate().IS_ANDROID_UPDATE_AVAILABLE = true;
         app().scenes().add(SceneManager::settingSceneName, [this](Object&) { opened += "settings"; });
         app().scenes().onLoaded = [this] {
@@ -210,13 +210,13 @@ TEST_F(FloatingTest, IconStaysHiddenIfItsImageFailsToLoad) {
     EXPECT_EQ(web.requests[0].mostBytes, ImageDownloader::MaxBytes);
 
     web.answer = image;
-    web.seconds = ImageDownloader::TimeoutSeconds + 1;
+    web.answerDelay = ImageDownloader::TimeoutSeconds + 1;
     visitHome(LocalMatch);
     visitHome(LocalMatch); // the answer to the first request is ignored, because its screen is closed
-    wait(web.seconds);
+    wait(web.answerDelay);
     EXPECT_FALSE(icon());
 
-    web.seconds = 0;
+    web.answerDelay = 0;
     ASSERT_TRUE(visitHome(LocalMatch));
     EXPECT_EQ(icon()->FloatingTitleText.text(), "new");
 }
@@ -278,7 +278,7 @@ TEST_F(FloatingTest, AnUpdateIsStartedOnceAndInstalledOnlyAtHome) {
 TEST_F(FloatingTest, SignInIconIsHiddenAfterTheSignIn) {
     visitHome(SignIn);
     tapIcon();
-    pick(Asha);
+    pickAccount(Asha);
     EXPECT_TRUE(hub().isUserFbLoggedIn());
     EXPECT_FALSE(visitHome(SignIn));
 }

@@ -15,17 +15,17 @@ struct FloatingWeb : Object, WebClient {
     static constexpr const char* Address = "https://pictures.example/icon.png";
 
     FloatingWeb() {
-        standIn<WebClient>(*this);
+        replaceService<WebClient>(*this);
         std::ifstream file("assets/art/icons/chest.png", std::ios::binary);
         answer.body.assign(std::istreambuf_iterator<char>(file), {});
     }
     void send(HttpRequest request, Reply<HttpResponse> done) override {
         requests.push_back(std::move(request));
-        later("answer", seconds, [this, done] { done(answer); });
+        later("answer", answerDelay, [this, done] { done(answer); });
     }
 
     HttpResponse answer{.status = 200};
-    double seconds = 0;
+    double answerDelay = 0;
     std::vector<HttpRequest> requests;
 };
 

@@ -11,7 +11,7 @@ namespace {
 
 /// Fake of the partner company, which runs tournaments. It records the calls as text.
 struct FakePartner : Object, Partner {
-    explicit FakePartner(std::vector<int>& popups) : popups(popups) { standIn<Partner>(*this); }
+    explicit FakePartner(std::vector<int>& popups) : popups(popups) { replaceService<Partner>(*this); }
     Config config() const override {
         return {.KestroFeatureIsOn = isOn,
                 .KestroJoinPopup = true,
@@ -64,16 +64,16 @@ struct PartnerEntry : HomeWorld {
 TEST_F(PartnerEntry, IconOpensTheLobbyOnlyForJoinedPlayers) {
     addScene(Lobby);
     partner.isOn = false;
-    visit();
+    openHome();
     EXPECT_FALSE(icon().shown());
 
     partner.isOn = true;
     Prefs::KestroWalletAddress = "wallet"; // isn't enough without a token
-    visit();
+    openHome();
     press(icon());
     EXPECT_THAT(popups, ElementsAre(JoinPopup));
 
-    visit();
+    openHome();
     joinPartner();
     press(icon());
     EXPECT_EQ(scene(), Lobby);
@@ -94,15 +94,15 @@ TEST_F(PartnerEntry, ResultIsShownAfterTheEndInUtc) {
     app().device().utcOffset = app().device().utcOffsetNow = India;
     Prefs::KestroCurrentTournamentId = "7";
     Prefs::KestroTournamentEndTime = "01/01/2026 00:00:30"; // 30 seconds after the start of the test
-    visit();
+    openHome();
     EXPECT_TRUE(popups.empty());
     wait(30);
-    for (int visits = 0; visits < 2; ++visits) visit();
+    for (int visits = 0; visits < 2; ++visits) openHome();
     EXPECT_THAT(popups, ElementsAre(ResultPopup, ResultPopup))
         << "the result is shown until the player has seen it";
 
     Prefs::KestroResultPopupShown = true;
-    visit();
+    openHome();
     press(icon());
     EXPECT_THAT(popups, ElementsAre(ResultPopup, ResultPopup, JoinPopup));
 }
@@ -112,12 +112,12 @@ TEST_F(PartnerEntry, TournamentIsOfferedOnceAndOldDataReloaded) {
     Prefs::KestroWalletAddress = "wallet";
     Prefs::KestroWalletBalance = 5; // players without money can't join a tournament
     partner.lastFetch = Dates::getCurrentDateTimeWhole();
-    visit();
+    openHome();
     Prefs::KestroActiveTournamentList = "[1]";
     for (int visits = 0; visits < 2; ++visits) {
         utc += 20 * Minute; // data is old after 30 minutes
         wait(10);
-        visit();
+        openHome();
     }
     EXPECT_THAT(popups, ElementsAre(TournamentPopup));
     EXPECT_THAT(partner.calls, ElementsAre("load tournaments", "renew registration"));

@@ -16,7 +16,7 @@ namespace {
 /// the home screen are locked.
 struct HomeLock : HomeWorld {
     HomeLock() {
-        play(0, 0);
+        setProgress(0, 0);
         tutorials().SetTutorial(false);
         tutorials().SetTutorial2(true);
         addScene(SceneManager::levelSceneName);
@@ -34,7 +34,7 @@ struct HomeLock : HomeWorld {
     }
     /// Opens the home screen again, and returns whether it is unlocked.
     bool opensUnlocked() {
-        visit();
+        openHome();
         return !home().locked && home().modeEntry(HomeMode::Local)->canTouch() &&
                home().topBar.SettingBtn.canTouch();
     }
@@ -43,7 +43,7 @@ struct HomeLock : HomeWorld {
 
 TEST_F(HomeLock, OnlyLevelsAreEnabledUntilTheFirstWin) {
     userPrefs().TabNumber = TabNumber::Chests;
-    visit().ShowPage(TabNumber::Friends); // as a push message would
+    openHome().ShowPage(TabNumber::Friends); // as a push message would
     wait(1);
     EXPECT_THAT(enabledControls(), ElementsAre(LevelsButton));
     press(*home().modeEntry(HomeMode::Levels));
@@ -56,7 +56,7 @@ TEST_F(HomeLock, OnlyLevelsAreEnabledUntilTheFirstWin) {
 
 TEST_F(HomeLock, GroupBCanOnlyPlayTheComputer) {
     Prefs::HomeScreenAB = "B";
-    visit();
+    openHome();
     EXPECT_THAT(enabledControls(), ElementsAre(PracticeButton));
     press(*home().modeEntry(HomeMode::Practice));
     EXPECT_THAT(enabledControls(*app().screens().back()), testing::Contains("CarromBWBtn"));
@@ -64,8 +64,8 @@ TEST_F(HomeLock, GroupBCanOnlyPlayTheComputer) {
 
 TEST_F(HomeLock, PopupsAndTheBackKeyWorkWhileLocked) {
     Prefs::MinVersion = R"({"U":0,"V":9999})"; // offers an update, because this version is older
-    visit();
-    EXPECT_EQ(message(), "upDateAvailableMessage");
+    openHome();
+    EXPECT_EQ(messageKey(), "upDateAvailableMessage");
     back();
     EXPECT_THAT(enabledControls(), ElementsAre(LevelsButton));
     back();
@@ -78,7 +78,7 @@ TEST_F(HomeLock, HomeIsNotLockedAfterTheShortTutorialOrWithoutLevels) {
     EXPECT_TRUE(opensUnlocked());
     Prefs::TutorialAB = LongTutorial;
     EXPECT_FALSE(opensUnlocked());
-    sendAway<Campaign>(); // as in a build without levels
+    removeService<Campaign>(); // as in a build without levels
     EXPECT_TRUE(opensUnlocked());
 }
 

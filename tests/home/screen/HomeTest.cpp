@@ -35,7 +35,6 @@ using testing::ElementsAre;
 namespace {
 
 constexpr int StartCoins = 25'000, StartGems = 50;
-constexpr auto OnlineMatch = SceneManager::onlineMatchSceneName1;
 /// Preferences about the oldest supported version. This version is older in both cases.
 constexpr auto OptionalUpdate = R"({"U":0,"V":9999})", RequiredUpdate = R"({"U":1,"V":9999})";
 /// Keys of messages.
@@ -55,7 +54,7 @@ const PlayerStatus WonMatch{.seatCount = 2,
 
 struct HomeVisit : HomeWorld {
     struct ToastLog : Object, Toasts {
-        ToastLog() { standIn<Toasts>(*this); }
+        ToastLog() { replaceService<Toasts>(*this); }
         void ShowToast(const std::string& term, Text::Parameters, double) override { last = term; }
         std::string last;
     };
@@ -69,7 +68,7 @@ struct HomeVisit : HomeWorld {
     /// True if a popup that greets the player, such as the daily reward, has opened on the home screen.
     bool wasGreeted() const { return !popups.empty(); }
     void preventGreetings() { hub().isfirstSessionDone = false; }
-    /// Like `visit`, but the home screen may open another scene at once.
+    /// Like `openHome`, but the home screen may open another scene at once.
     void goHome() {
         app().scenes().load(SceneManager::maineMenuSceneName2);
         wait(1);
@@ -87,7 +86,7 @@ struct HomeVisit : HomeWorld {
 // --- The top bar
 
 TEST_F(HomeVisit, TopBarShowsTheCurrentAccountValues) {
-    auto& bar = visit().topBar;
+    auto& bar = openHome().topBar;
     EXPECT_EQ(bar.coins.text(), "25K");
     auto stats = "default/Y/" + game.uid();
     MultiplayerStats_Node online{
@@ -109,7 +108,7 @@ TEST_F(HomeVisit, TopBarShowsTheCurrentAccountValues) {
 
 TEST_F(HomeVisit, BusyFriendsDoNotCountAsOnline) {
     struct Friends : Object, FriendLists {
-        Friends() { standIn<FriendLists>(*this); }
+        Friends() { replaceService<FriendLists>(*this); }
         const BuddyInfo_Dic& list(FriendList which) const override { return lists[size_t(which)]; }
         bool CanAdd_MoreBuddy() const override { return true; }
         int presenceOf(const std::string& uid) const override {
@@ -120,7 +119,7 @@ TEST_F(HomeVisit, BusyFriendsDoNotCountAsOnline) {
     };
     auto& friends = app().make<Friends>();
     friends.lists[size_t(FriendList::Recent)] = {{"stranger", {}}};
-    auto& online = visit().topBar.totalOnlineUser;
+    auto& online = openHome().topBar.totalOnlineUser;
     friends.lists[size_t(FriendList::Social)] = {{"asha", {}}, {"busy", {}}, {"away", {}}};
     friends.lists[size_t(FriendList::Buddies)] = {{"asha", {}}, {"ben", {}}};
     friends.onChange(FriendList::Buddies);
@@ -132,7 +131,7 @@ TEST_F(HomeVisit, LateSignInUpdatesTheBarAndEquipsAssets) {
     auto& newDevice = device();
     Game::In in(newDevice);
     newDevice.connector().isOffline = true;
-    auto& bar = visit().topBar;
+    auto& bar = openHome().topBar;
     EXPECT_EQ(bar.player.userName.text(), "YOU");
     EXPECT_EQ(bar.coins.text(), "0");
     EXPECT_EQ(bar.level.text(), "1");
@@ -161,7 +160,7 @@ TEST_F(HomeVisit, ButtonsDependOnFeaturesAndTestGroup) {
     using enum HomeMode;
     auto buttons = [this] { // returns the available buttons, in their order on the page
         std::map<int, HomeMode> byPlace;
-        visit();
+        openHome();
         for (auto mode : {Live, Practice, Levels, Local})
             if (auto* entry = home().modeEntry(mode)) byPlace[entry->place] = mode;
         std::vector<HomeMode> inOrder;
@@ -169,7 +168,7 @@ TEST_F(HomeVisit, ButtonsDependOnFeaturesAndTestGroup) {
         return inOrder;
     };
     preventGreetings();
-    sendAway<Campaign>(); // as in a build without the campaign
+    removeService<Campaign>(); // as in a build without the campaign
     Prefs::HomeScreenAB = "B";
     EXPECT_THAT(buttons(), ElementsAre(Live, Practice, Local));
     app().make<NoLevels>();
@@ -185,7 +184,7 @@ TEST_F(HomeVisit, ButtonsDependOnFeaturesAndTestGroup) {
 
 TEST_F(HomeVisit, OfflineButtonsOpenOneChooserEach) {
     preventGreetings();
-    visit();
+    openHome();
     for (auto [mode, type, item] : {std::tuple{HomeMode::Practice, GameTypeEnum::COMPUTER, "practice"},
                                     {HomeMode::Local, GameTypeEnum::LOCAL, "local"}}) {
         press(*home().modeEntry(mode), 0);
@@ -221,13 +220,13 @@ TEST_F(HomeVisit, TheLiveButtonChecksItsConditionsInOrder) {
     Prefs::Default_Bet = BetWithThisFee;
     onlineStats().totalCoins = Fee;
     for (auto& expected : cases) {
-        visit();
+        openHome();
         lastToast.clear();
         matchByHand().GameType = GameTypeEnum::GOLD; // left over from an earlier match
         expected.addObstacle();
         press(*home().modeEntry(HomeMode::Live));
         EXPECT_EQ(lastToast, expected.toast);
-        EXPECT_EQ(message(), expected.message);
+        EXPECT_EQ(messageKey(), expected.message);
         EXPECT_EQ(findScreen<ShopCard>() != nullptr, expected.opensShop);
         EXPECT_EQ(scene() == OnlineMatch, expected.startsMatch);
         EXPECT_EQ(chosenMatch().GameType == GameTypeEnum::MULTIPLAYER, expected.startsMatch);
@@ -239,7 +238,7 @@ TEST_F(HomeVisit, LiveButtonOpensTheBetRoomsOrResumesAMatch) {
     addScene(OnlineMatch);
     addScene(SceneManager::cityBetSceneName);
     Prefs::IsBetRoomActive = true;
-    press(*visit().modeEntry(HomeMode::Live));
+    press(*openHome().modeEntry(HomeMode::Live));
     EXPECT_EQ(openScreen<ChooseModePopUp>().title.term(), "LIVE_MATCH_Main_Menu");
     back();
 
@@ -254,7 +253,7 @@ TEST_F(HomeVisit, LiveButtonOpensTheBetRoomsOrResumesAMatch) {
 TEST_F(HomeVisit, GuestAccountIsCreatedOnlyWithoutAnotherAccount) {
     preventGreetings();
     accountSession().signOutUser();
-    EXPECT_FALSE(visit().checkLogin());
+    EXPECT_FALSE(openHome().checkLogin());
     wait(2);
     EXPECT_TRUE(hub().isUserGuestLoggedIn() && home().checkLogin());
     EXPECT_EQ(lastToast, "You_are_loggedIn_Now_Play_multiplayer_GameUI_Level!");
@@ -307,7 +306,7 @@ TEST_F(HomeVisit, StatusRecordIsUsedOrRemoved) {
 
 TEST_F(HomeVisit, MatchOfAnotherDeviceIsNotJoined) {
     addScene(OnlineMatch);
-    visit();
+    openHome();
     setMatchStatus(RunningMatch);
     wait(30);
     EXPECT_NE(scene(), OnlineMatch);
@@ -318,7 +317,7 @@ TEST_F(HomeVisit, MatchOfAnotherDeviceIsNotJoined) {
 
 TEST_F(HomeVisit, RejoiningWaitsForTheCatalogueForALimitedTime) {
     addScene(OnlineMatch);
-    visit();
+    openHome();
     for (bool isOver : {true, false}) { // the match ends while the game waits
         assetsManager().ClearMasterAssetData();
         setMatchStatus(RunningMatch);
@@ -344,24 +343,24 @@ TEST_F(HomeVisit, RejoiningWaitsForTheCatalogueForALimitedTime) {
 
 TEST_F(HomeVisit, MissedMatchResultReplacesTheDailyPopups) {
     localStorage().setPsNodeData(recordText(WonMatch));
-    visit();
-    EXPECT_EQ(message(), WonMessage);
+    openHome();
+    EXPECT_EQ(messageKey(), WonMessage);
     back();
     EXPECT_FALSE(wasGreeted());
     wait(10);
-    visit();
+    openHome();
     EXPECT_TRUE(wasGreeted());
 }
 
 TEST_F(HomeVisit, MissedMatchResultIsShownAfterAReconnect) {
     preventGreetings();
-    visit();
+    openHome();
     game.connector().isOffline = true;
     setMatchStatus(WonMatch);
     wait(1);
     game.connector().isOffline = false;
     wait(1);
-    EXPECT_EQ(message(), WonMessage);
+    EXPECT_EQ(messageKey(), WonMessage);
     EXPECT_FALSE(hasMatchStatus());
 }
 
@@ -369,21 +368,21 @@ TEST_F(HomeVisit, MissedMatchResultIsShownAfterAReconnect) {
 
 TEST_F(HomeVisit, OptionalUpdateIsOfferedOnceBeforeThePopups) {
     Prefs::MinVersion = OptionalUpdate;
-    visit();
-    EXPECT_EQ(message(), UpdateMessage);
+    openHome();
+    EXPECT_EQ(messageKey(), UpdateMessage);
     EXPECT_FALSE(wasGreeted());
     back();
     EXPECT_EQ(popups.size(), 1u);
     wait(10);
-    visit();
+    openHome();
     EXPECT_EQ(popups.size(), 2u);
 }
 
 TEST_F(HomeVisit, RequiredUpdateIsShownEachTimeButAllowsOfflinePlay) {
     Prefs::MinVersion = RequiredUpdate;
     for (int visits = 0; visits < 2; ++visits) {
-        visit();
-        EXPECT_EQ(message(), UpdateMessage);
+        openHome();
+        EXPECT_EQ(messageKey(), UpdateMessage);
         back();
         press(*home().modeEntry(HomeMode::Practice));
         EXPECT_TRUE(findScreen<ChooseModePopUp>());
@@ -394,28 +393,28 @@ TEST_F(HomeVisit, RequiredUpdateIsShownEachTimeButAllowsOfflinePlay) {
 TEST_F(HomeVisit, NoPopupsOfflineOrDuringTheFirstRun) {
     game.connector().isOffline = true;
     wait(10);
-    visit();
+    openHome();
     game.connector().isOffline = false;
     wait(10);
 
     auto stats = std::exchange(PlayerStats(), {}); // a new player, who hasn't finished the tutorials
     Prefs::canShowTutorial2 = true;
-    visit();
+    openHome();
     PlayerStats() = stats;
-    visit(); // after the tutorials, but still in the same run of the app
+    openHome(); // after the tutorials, but still in the same run of the app
     EXPECT_FALSE(wasGreeted());
 }
 
 TEST_F(HomeVisit, WelcomePopupReplacesOthersUntilItsGemsAreClaimed) {
     logIn(Asha);
     for (int visits = 0; visits < 2; ++visits) {
-        visit(2);
+        openHome(2);
         press(openScreen<WelcomePopup>().closeBtn);
         wait(10);
         EXPECT_FALSE(wasGreeted());
     }
     Prefs::Recieved_FB_Gem = "1"; // the gems have been claimed
-    visit(2);
+    openHome(2);
     EXPECT_FALSE(findScreen<WelcomePopup>());
     EXPECT_TRUE(wasGreeted());
 }
@@ -431,7 +430,7 @@ TEST_F(HomeVisit, BackFromTheCitiesReopensTheChooserOnItsTab) {
         openScreen<BetRoomUI>().BackBtn.press();
         wait(1);
         EXPECT_EQ(openScreen<ChooseModePopUp>().match.IsGame2VS2(), isMatchOfFour);
-        visit();
+        openHome();
         EXPECT_FALSE(findScreen<ChooseModePopUp>());
     }
     home().ShowGameTypePopup({.GameType = GameTypeEnum::PRIVATE}, {}, {});
@@ -442,7 +441,7 @@ TEST_F(HomeVisit, ChallengeOrInvitationLinkOpensBeforeThePopups) {
     constexpr int BetId = 3;
     auto& rooms = app().make<FakeRooms>();
     deepLinks().dynamicLinkResponse = Invitation{"12345678", BetId, GameModeEnum::BW, Room::Duel};
-    visit();
+    openHome();
     EXPECT_THAT(rooms.joins, ElementsAre("12345678 0 with a spinner")) << "0 is the kind of the room";
 
     pushMessages().fcmData = PushMessage{.type = PushMessage::ClassicChallenge,
@@ -452,7 +451,7 @@ TEST_F(HomeVisit, ChallengeOrInvitationLinkOpensBeforeThePopups) {
                                          .opened = true};
     setServerValue("lobby/R/87654321", recordJson(Room{.creator = "friend", .uids = {"friend"}}));
     wait(10);
-    visit();
+    openHome();
     EXPECT_FALSE(wasGreeted());
     ASSERT_TRUE(findScreen<ChallengePopup>());
     back();
@@ -465,7 +464,7 @@ TEST_F(HomeVisit, ChallengeOrInvitationLinkOpensBeforeThePopups) {
 TEST_F(HomeVisit, FirstBalanceAndReturningDaysAreLoggedOnce) {
     preventGreetings();
     hub().isNewUser = true;
-    visit();
+    openHome();
     EXPECT_THAT(events, testing::IsSupersetOf({std::to_string(StartCoins) + " coins",
                                                std::to_string(StartGems) + " gems", std::string("SS_users"),
                                                std::string("Online_notification_users")}));
@@ -474,7 +473,7 @@ TEST_F(HomeVisit, FirstBalanceAndReturningDaysAreLoggedOnce) {
     events.clear();
     for (int hours : {23, 2, 1, 24, 5 * 24, 24}) {
         utc += hours * Span::Hour;
-        visit();
+        openHome();
     }
     std::erase_if(events, [](auto& event) { return event.starts_with("WR_"); }); // ignores the daily gifts
     EXPECT_THAT(events, ElementsAre("D1", "D7"));

@@ -12,7 +12,7 @@ struct Pager : HomeWorld, TabNumber {
     /// Opens the home screen at this page.
     void openAt(int number) {
         userPrefs().TabNumber = number;
-        visit();
+        openHome();
     }
     /// Moves a finger by `distance` within `seconds`. Like on any phone, a finger that moves to the left
     /// (negative) shows the page to the right. Returns the number of the page where the pager stops.
@@ -68,7 +68,7 @@ TEST_F(Pager, TabBarAndShopAreHiddenIfHomeIsTheOnlyPage) {
 
 TEST_F(Pager, MissingAndClosedPagesCannotBeOpened) {
     PlainPage::addAll({Strikers, Shop, Chests});
-    visit();
+    openHome();
     auto& strikers = page(Strikers);
     strikers.open = false;
     EXPECT_EQ(swipeToNextPage(), Chests) << "the swipe skips the missing page";
@@ -91,7 +91,7 @@ TEST_F(Pager, MissingAndClosedPagesCannotBeOpened) {
 
 TEST_F(Pager, PageIsNotifiedWhetherItsTabWasPressed) {
     PlainPage::addAll();
-    visit();
+    openHome();
     press(*page(Shop).tab);
     press(*page(Shop).tab); // does nothing, because the page is already open
     EXPECT_EQ(page(Chests).selectedPage, Shop) << "all pages are notified";

@@ -14,7 +14,7 @@ namespace {
 
 /// A feedback form that never opens. Without any form, its button would be hidden.
 struct EmptyFeedback : Object, Feedback {
-    EmptyFeedback() { standIn<Feedback>(*this); }
+    EmptyFeedback() { replaceService<Feedback>(*this); }
     void ShowIssueDialogDropDown(const std::string&, bool) override {}
 };
 

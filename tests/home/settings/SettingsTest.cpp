@@ -80,9 +80,9 @@ TEST_F(Settings, MusicSwitchPausesAndResumesTheMusic) {
     find<Sound>()->PlayHomeMusic();
     auto& settings = openSettings();
     for (auto* effect : {"pause music", "start home-music looped"}) {
-        audio.heard.clear();
+        audio.calls.clear();
         settings.musicButton.press();
-        EXPECT_THAT(audio.heard, Contains(effect));
+        EXPECT_THAT(audio.calls, Contains(effect));
     }
 }
 
@@ -114,7 +114,7 @@ TEST_F(Settings, HomeShowsCoinsInTheChosenFormat) {
 
 TEST_F(Settings, FeedbackAndLegalPagesOpen) {
     struct FeedbackForm : Object, Feedback {
-        FeedbackForm() { standIn<Feedback>(*this); }
+        FeedbackForm() { replaceService<Feedback>(*this); }
         void ShowIssueDialogDropDown(const std::string& subject, bool) override {
             openedFor.push_back(subject);
         }
@@ -261,7 +261,7 @@ TEST_F(SettingsAccount, AGuestSignsInAndIsWelcomedAtHome) {
     goBack(); // the player cancels the sign-in
     ASSERT_EQ(scene(), SettingsScene);
     press(view.FacebookLogin.button, 0);
-    pick(Asha, 4);
+    pickAccount(Asha, 4);
     EXPECT_EQ(scene(), HomeScene);
     EXPECT_EQ(game.uid(), uid);
     EXPECT_THAT(Driver(app()).run("screens").dump(), HasSubstr("WelcomePopup"));
@@ -285,19 +285,19 @@ TEST_F(SettingsAccount, BackDoesNothingWhileTwoAccountsAreCompared) {
     signedInPlayer(Asha);
     Game::In in(guest());
     press(openAccount().FacebookLogin.button, 0);
-    pick(Asha); // the login belongs to the account of the other device
+    pickAccount(Asha); // the login belongs to the account of the other device
     goBack();
     EXPECT_TRUE(findScreen<StatsComparisonPopup>() && findScreen<AccountView>());
-    choose(OtherAccount);
+    chooseAccount(OtherAccount);
     EXPECT_EQ(scene(), HomeScene);
-    EXPECT_EQ(played(), PlayedAsGuest) << "the progress of the other account";
+    EXPECT_EQ(progress(), PlayedAsGuest) << "the progress of the other account";
 }
 
 TEST_F(SettingsAccount, SlowSignInUnblocksTheScreenAndStillSucceeds) {
     Game::In in(guest());
     auto& view = openAccount();
     press(view.FacebookLogin.button, 0);
-    pick(Asha, 0);
+    pickAccount(Asha, 0);
     while (!facebook().isFbLoggedIn()) frame();
     waitWithoutServer(11); // longer than the app blocks the screen
     press(view.closeBtn, 0);
@@ -344,7 +344,7 @@ TEST_F(SettingsAccount, FirstLoginIsUnlinkedAndTheLastSignsOut) {
         EXPECT_EQ(scene(), HomeScene);
         EXPECT_TRUE(hub().isUserGuestLoggedIn());
         EXPECT_NE(game.uid(), uid) << "the player is a new guest";
-        EXPECT_EQ(played().first, 0);
+        EXPECT_EQ(progress().first, 0);
         EXPECT_FALSE(facebook().isFbLoggedIn() || Prefs::AppleUserId != "" || Prefs::HasSignedOut);
         EXPECT_EQ(presenceOnServer(uid), OwnPresence::Away);
         EXPECT_EQ(app().failures(), 0);
@@ -357,14 +357,14 @@ TEST_F(SettingsAccount, SignOutWaitsUntilTheServerHasTheStatistics) {
     auto& game = signedInPlayer(Asha);
     Game::In in(game);
     auto uid = game.uid();
-    auto& toasts = app().make<ToldToasts>().all;
+    auto& toasts = app().make<RecordedToasts>().all;
     auto& view = openAccount();
 
     // The connection is lost while the app asks the player to confirm the sign-out. Then the app must only
     // report that it is offline.
     press(view.FacebookLogin.button, 0.5);
     game.connector().isOffline = true;
-    play(newProgress.first, newProgress.second);
+    setProgress(newProgress.first, newProgress.second);
     press(openScreen<PopupUi>().YesBtn);
     press(view.FacebookLogin.button);
     EXPECT_FALSE(findScreen<PopupUi>());
@@ -380,7 +380,7 @@ TEST_F(SettingsAccount, SignOutWaitsUntilTheServerHasTheStatistics) {
     wait(10);
     EXPECT_EQ(toasts.size(), 3u);
     ASSERT_EQ(game.uid(), uid);
-    EXPECT_EQ(played(), newProgress);
+    EXPECT_EQ(progress(), newProgress);
 
     removeLogin(view.FacebookLogin);
     EXPECT_NE(game.uid(), uid);
@@ -394,7 +394,7 @@ TEST_F(SettingsAccount, SignOutFirstSendsMatchesPlayedBeforeTheRecordLoaded) {
     // As long as the server's record of the player isn't loaded, new matches are stored on the device only.
     Prefs::StatsLoadedFor = "";
     statsSync().stopListening();
-    play(9, 4);
+    setProgress(9, 4);
     ASSERT_EQ(progressOnServer(uid), PlayedAsGuest);
 
     removeLogin(openAccount().FacebookLogin);

@@ -83,7 +83,7 @@ TEST(StartRoutes, StatusRecordIsClassified) {
 /// Fake of the adverts and daily rewards that the app requests while it starts. The test triggers the
 /// answers.
 struct SlowServices : FakeAds, DailyRewards {
-    SlowServices() { standIn<DailyRewards>(*this); }
+    SlowServices() { replaceService<DailyRewards>(*this); }
     void LoadAds(Reply<> done) override { onAdsLoaded = done; }
     void isDailyBonusAvailable(Reply<bool> fetched) override { onDailyBonusFetched = fetched; }
 
@@ -104,7 +104,7 @@ struct SlowApple : Object, AppleSignIn {
 /// Records what happens while the app starts.
 struct StartLog : Object, MatchLog {
     StartLog() {
-        standIn<MatchLog>(*this);
+        replaceService<MatchLog>(*this);
         constexpr auto Last = AfterSignIn(int(AfterSignIn::Partner) + 1);
         afterSignedInStart().add(Last, [this](bool isFetched) { resumed.push_back(Resumed(isFetched)); });
         afterSignIn().add(Last, [this](auto&) { ++signIns; });
@@ -152,13 +152,13 @@ struct Starts : SignInWorld {
             Game::In in(signIn(game));
             uid = game.uid();
             Prefs::FirstInstall = 0; // a language has been chosen
-            if (player != InTutorial) play(3, 0);
+            if (player != InTutorial) setProgress(3, 0);
             // These two functions store that a player who has already played needs no tutorial.
             tutorials().Tutorial(), tutorials().Tutorial2();
             if (player == Member || player == LostLogin) logIn(Asha);
             if (player == LostLogin) facebook().forgetLogin();
             if (player == SignedOut || player == SignedOutWithLogin) accountSession().signOutUser();
-            if (player == GuestWithLogin || player == SignedOutWithLogin) logInOnly(Asha);
+            if (player == GuestWithLogin || player == SignedOutWithLogin) logInToNetworkOnly(Asha);
             if (player == GuestWithoutRecord) Prefs::PlayerInfo = "";
             wait(1);
         }
@@ -244,7 +244,7 @@ TEST_F(Starts, NewPlayerChoosesALanguageAndFinishesTheTutorial) {
         EXPECT_EQ(log.scenes, (Names{Start, LoginScene, Tutorial, LevelMap, Home}));
         EXPECT_TRUE(hub().isUserGuestLoggedIn());
         EXPECT_EQ(log.reportedLaunches, 1);
-        play(1, 0);
+        setProgress(1, 0);
     }
     restart(game);
     Game::In in(game);
@@ -320,7 +320,7 @@ TEST_F(Starts, ExpiredSignInKeepsOfflineProgress) {
         wait(2);
         game.connector().isOffline = true;
         facebook().forgetLogin();
-        play(9, 4);
+        setProgress(9, 4);
     }
     // The player is signed out only after the server has received the progress.
     for (bool isOnline : {false, true}) {
@@ -331,7 +331,7 @@ TEST_F(Starts, ExpiredSignInKeepsOfflineProgress) {
         start();
         wait(2);
         EXPECT_EQ(game.uid(), isOnline ? "" : uid);
-        EXPECT_EQ(played() == matchesAndLevels(9, 4), !isOnline);
+        EXPECT_EQ(progress() == matchesAndLevels(9, 4), !isOnline);
     }
     EXPECT_EQ(progressOnServer(uid), matchesAndLevels(9, 4));
 }
@@ -471,7 +471,7 @@ TEST_F(Starts, ChoiceBetweenTwoAccountsHasNoTimeout) {
         auto& log = start();
         wait(30);
         EXPECT_EQ(scene(), Start);
-        choose(choice);
+        chooseAccount(choice);
         wait(30);
         EXPECT_EQ(log.scenes, (Names{Start, Home}));
         EXPECT_EQ(game.uid(), choice == OtherAccount ? ashasAccount : uid);

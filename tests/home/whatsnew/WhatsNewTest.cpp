@@ -20,7 +20,7 @@ struct WhatsNewTest : PhoneWorld {
     static constexpr const char* HomeScene = SceneManager::maineMenuSceneName2;
 
     WhatsNewTest() {
-        play(3, 0); // new players don't see the tour
+        setProgress(3, 0); // new players don't see the tour
         hub().isfirstSessionDone = true;
         markDailyPopupsSeen();
         Prefs::WhatsNewPopupData = 0;

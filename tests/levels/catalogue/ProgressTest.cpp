@@ -141,7 +141,7 @@ TEST_F(Progress, ChosenAccountGetsNoStarsOfTheOtherAccount) {
     Game::In in(guest());
     winLevels({3, 3, 3});
     logIn(Asha);
-    choose(true); // Asha's account instead of the guest's
+    chooseAccount(true); // Asha's account instead of the guest's
     expectOnDeviceAndInAccount({.levelsWon = 2, .stars = {1, 1}});
 }
 

@@ -3,6 +3,7 @@
 #include "home/PhoneWorld.h"
 #include "home/feedback/IssueDialogDropDownMenu.h"
 #include "home/rating/ReviewPopup.h"
+#include "levels/LevelScenes.h"
 #include "levels/map/Levels.h"
 #include "records/ChallengeStats_Node.h"
 #include "shared/prefs/FirstGamesPrefs.h"
@@ -23,9 +24,6 @@ using testing::UnorderedElementsAre;
 using enum LevelButton::State;
 
 namespace {
-
-constexpr const char *HomeScene = SceneManager::maineMenuSceneName2, *MapScene = SceneManager::levelSceneName,
-                     *LevelScene = SceneManager::Game_Level;
 
 /// Fixture with the map of a campaign that has as many levels as the test needs. Positions of levels count
 /// from 0. The map shows blocks of 16 levels, and the last level of each block is a boss level.
@@ -176,7 +174,7 @@ TEST_F(MapTest, AbortedTutorialRestartsBeforeTheFirstLevel) {
 
 TEST_F(MapTest, MapUpdatesWhenTheLevelsAreReplaced) {
     struct ShownToasts : Object, Toasts {
-        ShownToasts() { standIn<Toasts>(*this); }
+        ShownToasts() { replaceService<Toasts>(*this); }
         void ShowToast(const std::string& term, Text::Parameters, double) override { terms.push_back(term); }
         std::vector<std::string> terms;
     };
@@ -269,7 +267,7 @@ TEST_F(MapTest, NewPlayerIsGuidedToTheFirstLevelButCanLeave) {
 
 TEST_F(MapTest, AdvertIsShownExceptToNewPlayers) {
     struct Adverts : Object, Ads {
-        Adverts() { standIn<Ads>(*this); }
+        Adverts() { replaceService<Ads>(*this); }
         void load(RewardedAd, Reply<bool>) override {}
         bool isLoaded(RewardedAd) const override { return false; }
         void show(RewardedAd, Reply<bool>) override {}

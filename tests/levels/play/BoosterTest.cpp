@@ -342,9 +342,9 @@ TEST(Boosters, KeepShotsAndTokensConsistentInRandomLevels) {
         bool canContinue = true; // the player continues each lost level once
         while (!played.match().isGameOver && !testing::Test::HasFailure()) {
             int shotsBefore = rules.total_Shots_left - extraShots, boostersBefore = extraShots + gloveTokens;
-            auto shot = hand.choose();
+            auto shot = hand.easiestShot();
             if (chance.uniform() < 0.3) shot = {shot.slider, float(chance.between(-180, 180)), 1.5f};
-            ASSERT_TRUE(hand.play(shot));
+            ASSERT_TRUE(hand.shoot(shot));
             ASSERT_FALSE(played.match().dragger(0)->isStrikerRested());
             played.finishShot();
 

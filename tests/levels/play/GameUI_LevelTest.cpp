@@ -3,6 +3,7 @@
 #include "backend/links/DeepLinks.h"
 #include "drive/MatchByHand.h"
 #include "levels/LevelReports.h"
+#include "levels/LevelScenes.h"
 #include "levels/catalogue/LevelProgress.h"
 #include "levels/play/PlayedLevel.h"
 #include "matchui/livecall/OfflineToOnlineNotificationManager.h"
@@ -25,8 +26,7 @@ using testing::StartsWith;
 
 namespace {
 
-constexpr const char *HomeScene = SceneManager::maineMenuSceneName2, *MapScene = SceneManager::levelSceneName,
-                     *LiveMatchScene = SceneManager::onlineMatchSceneName1;
+constexpr const char* LiveMatchScene = SceneManager::onlineMatchSceneName1;
 
 struct LevelHudTest : testing::Test, PlayedLevel {
     static int savedStars(int position) { return getStarsAtLevel(&PlayerStats(), position); }
@@ -188,7 +188,7 @@ TEST_F(LevelHudTest, LiveMatchIsOfferedBeforeTheLastShot) {
 
 /// Records the reports for the server's statistics.
 struct StatisticsCalls : Object, CloudFunctionCaller {
-    StatisticsCalls() { standIn<CloudFunctionCaller>(*this); }
+    StatisticsCalls() { replaceService<CloudFunctionCaller>(*this); }
     void CallFunction(const std::string& name, const Json& arguments, Reply<std::optional<Json>>) override {
         if (name == "UpdateLevelStats") sent.push_back(arguments);
     }

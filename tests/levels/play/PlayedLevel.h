@@ -37,7 +37,7 @@ struct PlayedLevel {
     };
 
     struct Events : Object, Analytics {
-        explicit Events(Lines& lines) : lines(lines) { standIn<Analytics>(*this); }
+        explicit Events(Lines& lines) : lines(lines) { replaceService<Analytics>(*this); }
         void logEvent(std::string_view name, const Parameters& parameters) override {
             auto& line = lines.emplace_back(name);
             for (auto& [key, value] : parameters) line += " " + key + "=" + value;
@@ -110,7 +110,7 @@ struct PlayedLevel {
     // --- Shots. A shot starts without hitting a token, so that the test decides what happens to each token.
 
     void startShot() {
-        ASSERT_TRUE(Hand(match(), [this] { frame(); }).play({.yaw = 180, .pull = 0.3f}));
+        ASSERT_TRUE(Hand(match(), [this] { frame(); }).shoot({.yaw = 180, .pull = 0.3f}));
         ASSERT_FALSE(match().dragger(0)->isStrikerRested());
     }
     /// Rolls the token to about this position.

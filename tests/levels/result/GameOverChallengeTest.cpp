@@ -5,6 +5,7 @@
 #include "ToldToasts.h"
 #include "backend/config/RemoteConfigManager.h"
 #include "levels/LevelReports.h"
+#include "levels/LevelScenes.h"
 #include "levels/result/EndedLevel.h"
 #include "match/aim/AimPrefs.h"
 #include "records/ChallengeStats_Node.h"
@@ -14,7 +15,6 @@
 #include "shared/services/Ads.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/PlayerStats.h"
-#include "shell/SceneManager.h"
 
 #include <gmock/gmock.h>
 
@@ -29,11 +29,8 @@ namespace {
 /// The two adverts that can be loaded for extra shots. The first one pays more, so it is preferred.
 constexpr auto BestPaid = RewardedAd::HigheCpm, Own = RewardedAd::LevelGameOver;
 
-constexpr const char *LevelScene = SceneManager::Game_Level, *MapScene = SceneManager::levelSceneName,
-                     *HomeScene = SceneManager::maineMenuSceneName2;
-
 struct Adverts : Object, Ads {
-    Adverts() { standIn<Ads>(*this); }
+    Adverts() { replaceService<Ads>(*this); }
     void load(RewardedAd ad, Reply<bool> done) override { requests.emplace_back(ad, done); }
     bool isLoaded(RewardedAd ad) const override { return loaded.contains(ad); }
     void show(RewardedAd ad, Reply<bool> done) override {
@@ -65,8 +62,8 @@ struct GameOverChallengeTest : testing::Test {
     Adverts& ads = game.make<Adverts>();
     std::vector<std::string>& events = game.make<FakeAnalytics>().events;
     std::vector<std::string>& developersLog = game.make<LevelReports>().all;
-    std::vector<std::string>& toasts = game.make<ToldToasts>().all;
-    std::vector<std::string>& sounds = game.make<FakeAudio>().heard;
+    std::vector<std::string>& toasts = game.make<RecordedToasts>().all;
+    std::vector<std::string>& sounds = game.make<FakeAudio>().calls;
     Ref<GameOverChallenge> result;
     /// How often the player has left the result for the map, has continued the level with extra shots, and
     /// has opened another scene.

@@ -28,10 +28,10 @@ constexpr int FreeUse = 0;
 /// Fake adverts, server requests, toasts and analytics. The test triggers their answers.
 struct Services : Object, Ads, Claims, Toasts, Analytics {
     Services() {
-        standIn<Ads>(*this);
-        standIn<Claims>(*this);
-        standIn<Toasts>(*this);
-        standIn<Analytics>(*this);
+        replaceService<Ads>(*this);
+        replaceService<Claims>(*this);
+        replaceService<Toasts>(*this);
+        replaceService<Analytics>(*this);
     }
 
     std::set<RewardedAd> loaded;

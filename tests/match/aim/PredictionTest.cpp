@@ -7,9 +7,9 @@
 
 namespace {
 
-using Path = std::vector<Vec2>; ///< a path of straight lines
+using Polyline = std::vector<Vec2>;
 
-float distanceToPath(Vec2 position, const Path& path) {
+float distanceToPath(Vec2 position, const Polyline& path) {
     float nearest = PhysicsWorld::Unbounded;
     for (size_t i = 1; i < path.size(); ++i) {
         Vec2 line = path[i] - path[i - 1], fromStart = position - path[i - 1];
@@ -20,7 +20,7 @@ float distanceToPath(Vec2 position, const Path& path) {
 }
 
 /// Expects that the piece is on its predicted path. Returns whether it has reached the end of the path.
-bool isAtEndOfPath(const Path& path, const PhysicsWorld& world, const PhysicsBody& piece) {
+bool isAtEndOfPath(const Polyline& path, const PhysicsWorld& world, const PhysicsBody& piece) {
     auto positions = world.bouncePositions(piece); // in the last step
     positions.push_back(piece.position());
     for (Vec2 position : positions) {
@@ -97,7 +97,7 @@ TEST(Prediction, MatchesTheRealShot) {
                 endsAtRail += isRail;
                 endsInPocket += isPocketed;
             }
-            ASSERT_TRUE(aimer.settle());
+            ASSERT_TRUE(aimer.waitForEndOfShot());
         }
     }
     // The test is valid only if many of the paths ended at a rail, many in a pocket and many elsewhere.

@@ -12,16 +12,16 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr int Person = 0, Computer = 2;                    // seats
-constexpr int Black = 0, White = 9, Queen = Tokens::Queen; // tokens; the computer plays white
+constexpr int PersonSeat = 0, ComputerSeat = 2;
+constexpr int BlackToken = 0, WhiteToken = 9; // the computer plays white
 using TokenPositions = std::map<int, Vec2>;
-const TokenPositions EasyBoard{{Black, {2, 0}}, {White, {1.2f, -0.9f}}};
+const TokenPositions EasyBoard{{BlackToken, {2, 0}}, {WhiteToken, {1.2f, -0.9f}}};
 
 /// Fixture with the computer's first turn, and only a few tokens on the board.
 struct ComputerTurn : PlayedMatch {
     ComputerTurn(AITier tier, const TokenPositions& tokens)
         : PlayedMatch(GameModeEnum::BW, 60, 1, GameTypeEnum::COMPUTER) {
-        game.find<ComputerPlayer>()->takeOver(Computer, tier);
+        game.find<ComputerPlayer>()->takeOver(ComputerSeat, tier);
         begin(tokens);
     }
     void begin(const TokenPositions& tokens) {
@@ -30,9 +30,9 @@ struct ComputerTurn : PlayedMatch {
             position == tokens.end() ? coin.disappearCoin() : coin.place(position->second);
         }
         match().rules->match.board = board().tokensInPlay();
-        match().startTurn(Computer);
+        match().startTurn(ComputerSeat);
     }
-    StrikerDragger& dragger() { return *match().dragger(Computer); }
+    StrikerDragger& dragger() { return *match().dragger(ComputerSeat); }
     bool isShotRunning() { return !dragger().isStrikerRested(); }
     /// Runs frames until the computer shoots. Returns the seconds until then, at most `limit`.
     double secondsUntilShot(double limit = 20) {
@@ -43,7 +43,7 @@ struct ComputerTurn : PlayedMatch {
 };
 
 TEST(ComputerPlayerTest, WaitsBeforeItShoots) {
-    const TokenPositions hopeless{{Black, {2, 0}}, {White, {0.3f, -2.54f}}};
+    const TokenPositions hopeless{{BlackToken, {2, 0}}, {WhiteToken, {0.3f, -2.54f}}};
     constexpr double Look = 1;                        // the computer looks at the board
     constexpr double Search = 4. / 60;                // one frame for each pocket
     constexpr double FoundShot = 2.5, SimpleShot = 3; // slides the striker, and aims
@@ -114,8 +114,8 @@ TEST(ComputerPlayerTest, SlidesAndTurnsTheStrikerSmoothly) {
     EXPECT_GT(framesWithSlide, 20);
     EXPECT_GT(framesWithTurn, 10);
 
-    ASSERT_TRUE(turn.settle());
-    EXPECT_THAT(pocketed, ElementsAre(White));
+    ASSERT_TRUE(turn.waitForEndOfShot());
+    EXPECT_THAT(pocketed, ElementsAre(WhiteToken));
 }
 
 TEST(ComputerPlayerTest, PullsBackAndShootsAsItAimed) {
@@ -141,12 +141,13 @@ TEST(ComputerPlayerTest, PullsBackAndShootsAsItAimed) {
 }
 
 TEST(ComputerPlayerTest, PlaysTheQueenBeforeItsLastToken) {
-    ComputerTurn turn(AITier::HARD, {{Black, {2, 0}}, {White, {2.2f, -2.2f}}, {Queen, {-1.2f, -0.9f}}});
+    ComputerTurn turn(AITier::HARD,
+                      {{BlackToken, {2, 0}}, {WhiteToken, {2.2f, -2.2f}}, {Tokens::Queen, {-1.2f, -0.9f}}});
     auto& coins = turn.board().coins;
     turn.secondsUntilShot();
-    while (coins[Queen].isCoinActive() && turn.isShotRunning()) turn.step();
-    EXPECT_FALSE(coins[Queen].isCoinActive());
-    EXPECT_TRUE(coins[White].isCoinActive());
+    while (coins[Tokens::Queen].isCoinActive() && turn.isShotRunning()) turn.step();
+    EXPECT_FALSE(coins[Tokens::Queen].isCoinActive());
+    EXPECT_TRUE(coins[WhiteToken].isCoinActive());
 }
 
 TEST(ComputerPlayerTest, NeverShootsOnceItsTurnIsOver) {
@@ -155,12 +156,12 @@ TEST(ComputerPlayerTest, NeverShootsOnceItsTurnIsOver) {
             SCOPED_TRACE(testing::Message() << "after " << seconds << " s, "
                                             << (isTimeUp ? "the time is up" : "the person's turn begins"));
             ComputerTurn turn(AITier::HARD, EasyBoard);
-            if (isTimeUp) turn.match().timer.resetTimer(Computer, seconds);
+            if (isTimeUp) turn.match().timer.resetTimer(ComputerSeat, seconds);
             turn.step(seconds);
-            if (!isTimeUp) turn.match().startTurn(Person);
+            if (!isTimeUp) turn.match().startTurn(PersonSeat);
             constexpr double Never = 20;
             EXPECT_GE(turn.secondsUntilShot(Never), Never);
-            EXPECT_EQ(turn.match().currentPlayerTurn(), Person);
+            EXPECT_EQ(turn.match().currentPlayerTurn(), PersonSeat);
             EXPECT_FALSE(turn.dragger().striker.aiming);
         }
 }

@@ -340,15 +340,15 @@ TEST(StrikerTest, SoundOfAHitDependsOnItsSpeed) {
         if (c.hitsToken) t.placeToken(0, {0, 0});
         t.shoot({.pull = c.pull});
         t.step(1);
-        ASSERT_FALSE(audio.heard.empty());
-        EXPECT_THAT(audio.heard[0], StartsWith(std::string("over ") + c.sound + " " + c.volume));
+        ASSERT_FALSE(audio.calls.empty());
+        EXPECT_THAT(audio.calls[0], StartsWith(std::string("over ") + c.sound + " " + c.volume));
     }
 }
 
 // The glove is a booster that takes a token from the board, with an animation.
 TEST(StrikerTest, LevelWaitsForTheGlovesAnimation) {
     struct Hud : Object, MatchHud {
-        Hud() { standIn<MatchHud>(*this); }
+        Hud() { replaceService<MatchHud>(*this); }
         bool Check_GloveAnim_Complete() const override { return isGloveMoving; }
         void setProfile() override {}
         void bounceProfile(int) override {}
@@ -373,7 +373,7 @@ TEST(StrikerTest, LevelWaitsForTheGlovesAnimation) {
     // The glove moves during a shot, and after it.
     Hand hand(table.match(), [&] { table.step(); });
     const Hand::Shot miss{.yaw = 90, .pull = 0.5f};
-    ASSERT_TRUE(hand.play(miss));
+    ASSERT_TRUE(hand.shoot(miss));
     hud.isGloveMoving = true;
     table.step(8);
     EXPECT_EQ(shotsLeft(), shotsAtStart) << "the turn isn't over yet";
@@ -382,12 +382,12 @@ TEST(StrikerTest, LevelWaitsForTheGlovesAnimation) {
     EXPECT_EQ(shotsLeft(), shotsAtStart - 1);
 
     hud.isGloveMoving = true;
-    EXPECT_TRUE(hand.play({.yaw = 0, .pull = 1}));
+    EXPECT_TRUE(hand.shoot({.yaw = 0, .pull = 1}));
     EXPECT_TRUE(table.shooter().isStrikerRested()) << "no shot during the glove's animation";
 
     // The shot is cancelled while its turn waits for the glove.
     hud.isGloveMoving = false;
-    ASSERT_TRUE(hand.play(miss));
+    ASSERT_TRUE(hand.shoot(miss));
     hud.isGloveMoving = true;
     table.step(8);
     table.shooter().cancelShot();

@@ -34,7 +34,7 @@ struct TeamMatch {
             game.tick(1 / 60., 0);
     }
     /// Runs frames until `done` returns true. Returns the seconds until then, or 60 after a timeout.
-    double until(const std::function<bool()>& done) {
+    double secondsUntil(const std::function<bool()>& done) {
         double start = game.time();
         while (!done() && game.time() < start + 60) step();
         return game.time() - start;

@@ -10,9 +10,9 @@ TEST(TeamUpMatch, FourPeoplePlayToTheEnd) {
         TeamMatch table(TeamUpEnum::VSDUO, variant);
         Hand hand(table.match(), [&] { table.step(); });
         for (int shots = 0; !table.match().isGameOver && shots < 400; ++shots) {
-            ASSERT_LT(table.until([&] { return table.canSlide(); }), 60);
-            hand.play(hand.choose());
-            ASSERT_LT(table.until([&] { return table.striker().isStrikerRested(); }), 60);
+            ASSERT_LT(table.secondsUntil([&] { return table.canSlide(); }), 60);
+            hand.shoot(hand.easiestShot());
+            ASSERT_LT(table.secondsUntil([&] { return table.striker().isStrikerRested(); }), 60);
         }
         EXPECT_TRUE(table.match().isGameOver);
         EXPECT_EQ(table.game.failures(), 0);
@@ -25,14 +25,14 @@ TEST(TeamUpMatch, BoardTurnsToThePlayerOfEachTurn) {
     for (int seat : {0, 1, 2, 3, 0}) {
         SCOPED_TRACE(seat);
         // The board waits for a second, and then turns for a second.
-        EXPECT_NEAR(table.until([&] { return table.canShoot(); }), 2.1, 0.1);
+        EXPECT_NEAR(table.secondsUntil([&] { return table.canShoot(); }), 2.1, 0.1);
         EXPECT_EQ(table.match().currentPlayerTurn(), seat);
         EXPECT_NEAR(std::remainder(table.match().board.turn + 90 * seat, 360), 0, 0.001);
         EXPECT_EQ(table.striker().striker.position(), BoardSheet::BaseLineCentres[size_t(seat)]);
 
         // Nobody shoots, so the turn ends after 30 seconds.
         EXPECT_GT(table.match().timer.timeLeftToPlay, 29.8);
-        EXPECT_NEAR(table.until([&] { return table.match().timer.isTimerPaused; }), 29.9, 0.1);
+        EXPECT_NEAR(table.secondsUntil([&] { return table.match().timer.isTimerPaused; }), 29.9, 0.1);
     }
 }
 
@@ -40,9 +40,9 @@ TEST(TeamUpMatch, BoardTurnsToThePlayerOfEachTurn) {
 // player.
 TEST(TeamUpMatch, BoardDoesNotTurnIfAllPlayersSitAtOneSide) {
     TeamMatch table(TeamUpEnum::DUO, GameModeEnum::BW);
-    EXPECT_NEAR(table.until([&] { return table.canShoot(); }), 0.6, 0.1) << "only the striker moves";
+    EXPECT_NEAR(table.secondsUntil([&] { return table.canShoot(); }), 0.6, 0.1) << "only the striker moves";
     for (int seat : {1, 2, 3}) {
-        table.until([&] { return table.match().currentPlayerTurn() == seat; });
+        table.secondsUntil([&] { return table.match().currentPlayerTurn() == seat; });
         EXPECT_EQ(table.striker().isCpu, seat == 1 || seat == 3) << "the computer's team";
         EXPECT_EQ(table.match().board.turn, 0);
     }

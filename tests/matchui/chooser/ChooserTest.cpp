@@ -44,9 +44,9 @@ std::string itemsInUse(Item board, Item striker, Item tokens) {
 /// freestyle opens later, and disc pool isn't offered.
 struct FakeSurroundings : Object, Toasts, PrivateMatchScreens, LiveMatchTimers {
     FakeSurroundings() {
-        standIn<Toasts>(*this);
+        replaceService<Toasts>(*this);
         provide<PrivateMatchScreens>(*this);
-        standIn<LiveMatchTimers>(*this);
+        replaceService<LiveMatchTimers>(*this);
     }
     void ShowToast(const std::string& term, Text::Parameters, double) override { shown.push_back(term); }
     void PrivateMatchBtn_OnClick() override { shown.push_back("private matches"); }
@@ -282,7 +282,7 @@ TEST_F(ChooserVideoTest, VideosUnlockItemsForOneMatch) {
         for (bool isWatchedToTheEnd : {true, false, true}) {
             EXPECT_FALSE(card.useBtn.press());
             ASSERT_TRUE(card.AdsBtn.press());
-            ads.running(isWatchedToTheEnd);
+            ads.endVideo(isWatchedToTheEnd);
             driver.step(0.1);
             EXPECT_EQ(card.addCounterText.text(), "1");
         }
@@ -308,8 +308,8 @@ TEST_F(ChooserVideoTest, VideoOpensOnlyWhileItsCardIsVisible) {
     auto& card = scrollTo(Peacock);
     ASSERT_TRUE(card.AdsBtn.press());
     driver.step(0.1);
-    ASSERT_EQ(ads.asked.size(), 2u) << "the app loads adverts of two kinds";
-    auto &firstAdvert = ads.asked[0], &secondAdvert = ads.asked[1];
+    ASSERT_EQ(ads.pendingLoads.size(), 2u) << "the app loads adverts of two kinds";
+    auto &firstAdvert = ads.pendingLoads[0], &secondAdvert = ads.pendingLoads[1];
     firstAdvert(/*isLoaded=*/false);
     driver.step(0.1);
     EXPECT_TRUE(card.adLoadingObj.IsActive()) << "the other advert may still load";
@@ -319,14 +319,14 @@ TEST_F(ChooserVideoTest, VideoOpensOnlyWhileItsCardIsVisible) {
 
     // The player scrolls to the next card before the adverts have loaded or failed.
     for (bool isLoaded : {false, true}) {
-        ads.asked.clear();
+        ads.pendingLoads.clear();
         ASSERT_TRUE(scrollTo(Peacock).AdsBtn.press());
         driver.step(0.1);
         press("RightButton");
-        for (auto& advert : ads.asked) advert(isLoaded);
+        for (auto& advert : ads.pendingLoads) advert(isLoaded);
         driver.step(0.1);
         EXPECT_EQ(around->shown.size(), 1u) << "no other message";
-        EXPECT_FALSE(ads.running.isWanted()) << "no video";
+        EXPECT_FALSE(ads.endVideo.isWanted()) << "no video";
     }
 }
 

@@ -24,7 +24,7 @@ constexpr auto Computer = GameTypeEnum::COMPUTER, Friend = GameTypeEnum::LOCAL;
 
 /// Fake toasts that record by how many matches the player is ahead of the computer.
 struct LeadToasts : Object, Toasts {
-    LeadToasts() { standIn<Toasts>(*this); }
+    LeadToasts() { replaceService<Toasts>(*this); }
     void ShowToast(const std::string&, Text::Parameters, double) override {}
     void ShowGreenToast(const std::string&, Text::Parameters parameters, double, bool) override {
         leads.push_back(parameters[0].second);

@@ -65,8 +65,8 @@ struct SeveralMatches : PlayedMatch {
     void playToTheEnd() {
         Hand hand(match(), [this] { step(); });
         for (int shots = 0; !match().isGameOver && shots < 400; ++shots) {
-            hand.play(hand.choose());
-            ASSERT_TRUE(settle());
+            hand.shoot(hand.easiestShot());
+            ASSERT_TRUE(waitForEndOfShot());
             step();
             expectPanelsMatchScores();
         }

@@ -21,9 +21,9 @@ struct OfflineTeamMatch : TeamMatch {
     void playToTheEnd() {
         Hand hand(match(), [this] { step(); });
         for (int shots = 0; !match().isGameOver && shots < 400; ++shots) {
-            ASSERT_LT(until([this] { return canSlide(); }), 60);
-            hand.play(hand.choose());
-            ASSERT_LT(until([this] { return striker().isStrikerRested(); }), 60);
+            ASSERT_LT(secondsUntil([this] { return canSlide(); }), 60);
+            hand.shoot(hand.easiestShot());
+            ASSERT_LT(secondsUntil([this] { return striker().isStrikerRested(); }), 60);
         }
         ASSERT_TRUE(match().isGameOver);
     }
@@ -72,7 +72,7 @@ TEST(TeamUpFlow, PanelsShowTheCurrentPlayer) {
     constexpr double SecondsOfATurn = 30;
     for (int current : {0, 1, 2, 3}) {
         SCOPED_TRACE(current);
-        table.until([&] { return table.match().currentPlayerTurn() == current && table.canShoot(); });
+        table.secondsUntil([&] { return table.match().currentPlayerTurn() == current && table.canShoot(); });
         table.step(SecondsOfATurn / 2);
         for (int seat = 0; seat < 4; ++seat) {
             auto& profile = table.hud().profile(seat);
@@ -80,7 +80,7 @@ TEST(TeamUpFlow, PanelsShowTheCurrentPlayer) {
             EXPECT_EQ(profile.ActiveTurn, seat == current);
             EXPECT_NEAR(profile.TimeLeft, seat == current ? 0.5 : 0, 0.02) << "as a part of the turn";
         }
-        table.until([&] { return table.match().currentPlayerTurn() != current; });
+        table.secondsUntil([&] { return table.match().currentPlayerTurn() != current; });
     }
 }
 

@@ -51,9 +51,9 @@ struct OfflineMatch : PlayedMatch {
         Hand hand(match(), [this] { step(); });
         for (int shot = 0; shot < 20; ++shot) {
             auto& player = shooter();
-            hand.play({.pull = 0.3f});
+            hand.shoot({.pull = 0.3f});
             if (isInvited()) return player.totalShotsFired[size_t(player.playerIndex)];
-            settle();
+            waitForEndOfShot();
             step();
         }
         return 0;

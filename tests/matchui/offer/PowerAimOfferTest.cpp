@@ -55,7 +55,7 @@ TEST_F(PowerAimOfferTest, MatchStartsOnceAfterTheVideo) {
         game.pauseTime(&screen); // pauses the game, as a video does
         wait(30);
         EXPECT_EQ(startedMatches, 0);
-        videos.running(isWatchedToTheEnd);
+        videos.endVideo(isWatchedToTheEnd);
         game.resumeTime(&screen);
         wait(20);
         EXPECT_EQ(startedMatches, 1);
@@ -72,7 +72,7 @@ TEST_F(PowerAimOfferTest, VideoThatNeverOpensDoesNotBlockTheMatch) {
     wait(5.2);
     EXPECT_EQ(startedMatches, 1) << "without a video after five seconds";
     screen.destroy();
-    videos.running(true); // the video has opened late, and ends
+    videos.endVideo(true); // the video has opened late, and ends
     wait(1);
     EXPECT_EQ(startedMatches, 1);
     EXPECT_EQ(wonPowerAims().Total_PowerAim, 1);
@@ -109,13 +109,13 @@ TEST_F(PowerAimOfferTest, OfferAppearsOnlyIfUseful) {
     matchByHand().GameType = GameTypeEnum::COMPUTER;
     soloStats().total_PowerAim = 3;
     startMatch();
-    EXPECT_EQ(videos.asked.size(), 0);
+    EXPECT_EQ(videos.pendingLoads.size(), 0);
 
     // There is no video.
     soloStats().total_PowerAim = 0;
     videos.loaded = false;
     startMatch();
-    EXPECT_EQ(videos.asked.size(), 1) << "loads a video for the next match";
+    EXPECT_EQ(videos.pendingLoads.size(), 1) << "loads a video for the next match";
     EXPECT_EQ(startedMatches, 3);
     EXPECT_EQ(popup(), nullptr);
 }
@@ -133,7 +133,7 @@ TEST_F(PowerAimOfferTest, LevelsHaveTheOfferOnlyAfterTheFirstWin) {
     wait(6);
     EXPECT_EQ(startedMatches, 2);
     matchByHand().GameType = GameTypeEnum::COMPUTER; // the player plays another match when the video ends
-    videos.running(true);
+    videos.endVideo(true);
     wait(1);
     EXPECT_EQ(startedMatches, 2);
     EXPECT_EQ(soloStats().total_PowerAim, 1);
@@ -149,10 +149,10 @@ TEST_F(PowerAimOfferTest, MissingVideoIsLoadedAgainBeforeALevel) {
     startMatch();
     videos.loaded = false;
     ASSERT_TRUE(popup() && popup()->saveBtn.press());
-    videos.running(false);
+    videos.endVideo(false);
     wait(0.5);
     EXPECT_EQ(startedMatches, 1);
-    EXPECT_EQ(videos.asked.size(), 1);
+    EXPECT_EQ(videos.pendingLoads.size(), 1);
 }
 
 } // namespace

@@ -16,7 +16,7 @@ namespace {
 
 /// Fake social network. The test answers when the player signs in.
 struct FakeNetwork : Object, SocialNetwork {
-    explicit FakeNetwork(bool isSignedIn) : isSignedIn(isSignedIn) { standIn<SocialNetwork>(*this); }
+    explicit FakeNetwork(bool isSignedIn) : isSignedIn(isSignedIn) { replaceService<SocialNetwork>(*this); }
     bool isFbLoggedIn() const override { return isSignedIn; }
     bool isUserFbLoggedIn() const override { return isSignedIn; }
     void loginWithFacebook(Reply<bool> done) override { onSignIn = done; }
@@ -28,7 +28,7 @@ struct FakeNetwork : Object, SocialNetwork {
 
 /// Fake gift for the first sign-in. The test decides when it is loaded.
 struct FakeSignInGift : Object, SignInGift {
-    FakeSignInGift() { standIn<SignInGift>(*this); }
+    FakeSignInGift() { replaceService<SignInGift>(*this); }
     void Add_FB_Gem_Listner(Reply<> reply) override { onLoaded = reply; }
     void Claim_FB_Login_Gems(Reply<bool>) override {}
     Reply<> onLoaded;

@@ -11,7 +11,7 @@ using WelcomePopupTest = SmallGame;
 // The server grants the gift, rejects it or doesn't answer. In each case, the popup closes once.
 TEST_F(WelcomePopupTest, GiftIsClaimedOnce) {
     struct FakeGift : Object, SignInGift {
-        FakeGift() { standIn<SignInGift>(*this); }
+        FakeGift() { replaceService<SignInGift>(*this); }
         void Add_FB_Gem_Listner(Reply<> onLoaded) override { onLoaded(); }
         void Claim_FB_Login_Gems(Reply<bool> onAnswer) override { claims.push_back(onAnswer); }
         std::vector<Reply<bool>> claims;

@@ -20,7 +20,7 @@ namespace {
 
 /// Records the names of the tutorial's analytics events.
 struct TutorialEvents : Object, Analytics {
-    TutorialEvents() { standIn<Analytics>(*this); }
+    TutorialEvents() { replaceService<Analytics>(*this); }
     void logEvent(std::string_view name, const Parameters&) override {
         if (name.starts_with("tutorial")) names.emplace_back(name);
     }
@@ -33,7 +33,7 @@ struct TutorialEvents : Object, Analytics {
 };
 
 struct NoLevels : Object, Campaign {
-    NoLevels() { standIn<Campaign>(*this); }
+    NoLevels() { replaceService<Campaign>(*this); }
     bool hasLevels() const override { return false; }
 };
 

@@ -164,7 +164,7 @@ TEST(GameMultiplayerUITest, PrizeCountsUpOnlyInANewMatch) {
 
 /// Records which result the match opens.
 struct FakeResults : Object, OnlineResults {
-    FakeResults() { standIn<OnlineResults>(*this); }
+    FakeResults() { replaceService<OnlineResults>(*this); }
     Screen& gameOver(Object& scene, GameManager&, int winnerSeat, const WinnerNode&,
                      int privateType) override {
         seat = winnerSeat;

@@ -33,7 +33,7 @@ struct WayOutTest : World {
     Game& addPlayer() {
         auto& game = guest();
         Game::In in(game);
-        game.app->make<ToldToasts>();
+        game.app->make<RecordedToasts>();
         EXPECT_TRUE(sceneManager().startMatch({.Selected_BetID = Bet2500}));
         return game;
     }

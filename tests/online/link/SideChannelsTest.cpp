@@ -58,7 +58,7 @@ private:
 };
 
 TEST_F(SideChannelsTest, EachMessageIsReceivedOnce) {
-    play(2);
+    startMatch(2);
     auto &first = receivedBy(player(0)), &second = receivedBy(player(1));
     for (int i = 0; i < 2; ++i) sendEmoji(player(0), 5);
     sendEmoji(player(1), TalkIndex::FirstMessage);
@@ -75,7 +75,7 @@ TEST_F(SideChannelsTest, EachMessageIsReceivedOnce) {
 // The app restarts during a match. It must not repeat messages that it has shown, and must not miss newer
 // ones.
 TEST_F(SideChannelsTest, RestartNeitherRepeatsNorMissesMessages) {
-    play(2);
+    startMatch(2);
     auto& beforeRestart = receivedBy(player(0));
     sendEmoji(player(0), 5);
     sendEmoji(player(1), 7);
@@ -86,7 +86,7 @@ TEST_F(SideChannelsTest, RestartNeitherRepeatsNorMissesMessages) {
     restart(player(0));
     sendEmoji(player(1), 8);
     signIn(player(0));
-    sitDown(player(0), 0, 2);
+    openChannels(player(0), 0, 2);
     auto &afterRestart = receivedBy(player(0)), &other = receivedBy(player(1));
     wait(1);
     sendText(player(1), "new");
@@ -99,7 +99,7 @@ TEST_F(SideChannelsTest, RestartNeitherRepeatsNorMissesMessages) {
 }
 
 TEST_F(SideChannelsTest, MessagesOfBlockedPlayersAreIgnored) {
-    play(4);
+    startMatch(4);
     auto& received = receivedBy(player(0));
     {
         Game::In in(player(0));
@@ -117,7 +117,7 @@ TEST_F(SideChannelsTest, MessagesOfBlockedPlayersAreIgnored) {
 
 TEST_F(SideChannelsTest, PlayersCannotSendInTheNameOfOthers) {
     using Node = DbSchema::Match;
-    play(2);
+    startMatch(2);
     auto& received = receivedBy(player(0));
     {
         // Player 1, who has the seat letter "j", writes to the server without the app's functions.
@@ -134,7 +134,7 @@ TEST_F(SideChannelsTest, PlayersCannotSendInTheNameOfOthers) {
 
 TEST_F(SideChannelsTest, OlderVersionsGetOnlyMessagesTheyKnow) {
     constexpr int OldVersion = 608; // has emoji 1 to 9, and quick messages from 10
-    play(2);
+    startMatch(2);
     auto &first = receivedBy(player(0)), &second = receivedBy(player(1));
     {
         Game::In in(player(0));
@@ -152,7 +152,7 @@ TEST_F(SideChannelsTest, OlderVersionsGetOnlyMessagesTheyKnow) {
 }
 
 TEST_F(SideChannelsTest, OpponentCanRequestARematchAfterTheMatch) {
-    play(2);
+    startMatch(2);
     auto& received = receivedBy(player(0));
     for (int place : {0, 1}) act(player(place), [](auto& channels) { channels.matchOver(); });
     act(player(1), [](auto& channels) { channels.MarkReplay(); });
@@ -162,7 +162,7 @@ TEST_F(SideChannelsTest, OpponentCanRequestARematchAfterTheMatch) {
 }
 
 TEST_F(SideChannelsTest, RecentOpponentsAreStored) {
-    play(2);
+    startMatch(2);
     Game::In in(player(0));
     auto id = player(1).uid();
     EXPECT_EQ(localStorage().get_Oppenent_UserId("j"), id) << "player 1 has the seat letter j";

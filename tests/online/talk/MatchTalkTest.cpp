@@ -21,7 +21,7 @@ struct MatchTalkTest : TalkWorld {
     static constexpr int LaughPrice = 300, RosePrice = 500;
 
     MatchTalkTest() {
-        play(/*seats=*/2);
+        startMatch(/*seats=*/2);
         for (auto& game : games) {
             Game::In in(game);
             openOnlineTable();

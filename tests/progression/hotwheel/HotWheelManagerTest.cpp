@@ -25,7 +25,7 @@ void closeWheel() { hotWheel().ClearHotWheelData(); }
 void markResultSeen(const std::string& lobby) { (hub().ownRecord("event", "E") / "W").set(lobby); }
 
 /// The smallest stakes of the wheel in `server/data/hotwheel.json`, as numbers of coins.
-constexpr int64_t Stake = 500, HighStake = 5000;
+constexpr int64_t LowStake = 500, HighStake = 5000;
 
 /// Fixture with complete apps. The player bets without opening the wheel's screen.
 struct HotWheelManagerTest : HomeWorld {
@@ -49,7 +49,7 @@ struct HotWheelManagerTest : HomeWorld {
         waitForPhase(Phase::Bets);
     }
     /// Returns whether the server has accepted the bet.
-    bool placeBet(ColorCodeEnum color, int64_t stake = Stake) {
+    bool placeBet(ColorCodeEnum color, int64_t stake = LowStake) {
         auto& stakes = hotWheel()._HotWheelConfig->BetCards;
         Replies<bool> accepted;
         hotWheel().JoinHotWheel_Cloud(color, int(std::ranges::find(stakes, stake) - stakes.begin()),
@@ -78,12 +78,12 @@ TEST_F(HotWheelManagerTest, CompleteCycleFromHomeToTheNextBets) {
 
     // Outside its opening hours, the wheel can't be opened.
     data->hotWheel->hours.clear();
-    visit();
+    openHome();
     EXPECT_FALSE(card().live.shown());
     press(card(), 0.2);
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2) << "the card only announces the wheel";
     data->hotWheel = ServerData::read("server/data").hotWheel;
-    visit();
+    openHome();
     EXPECT_TRUE(card().live.shown());
     press(card());
     EXPECT_EQ(scene(), SceneManager::HotWheel);
@@ -94,8 +94,8 @@ TEST_F(HotWheelManagerTest, CompleteCycleFromHomeToTheNextBets) {
     auto color = winningColor();
     ASSERT_TRUE(placeBet(color, HighStake));
     EXPECT_FALSE(placeBet(losingColor())) << "only one colour for each player";
-    ASSERT_TRUE(placeBet(color, Stake));
-    constexpr int64_t TotalBet = HighStake + Stake;
+    ASSERT_TRUE(placeBet(color, LowStake));
+    constexpr int64_t TotalBet = HighStake + LowStake;
     EXPECT_EQ(cycle().ownBid()->TotalBidAmount, TotalBet);
     EXPECT_EQ(onlineStats().totalCoins, coinsBefore - TotalBet);
 
@@ -121,8 +121,8 @@ TEST_F(HotWheelManagerTest, CompleteCycleFromHomeToTheNextBets) {
     waitForPhase(Phase::Bets);
     EXPECT_EQ(cycle().ownBid(), nullptr);
     closeWheel();
-    visit(15);
-    EXPECT_EQ(message(), "") << "the wheel has already shown the result";
+    openHome(15);
+    EXPECT_EQ(messageKey(), "") << "the wheel has already shown the result";
 }
 
 TEST_F(HotWheelManagerTest, HomeShowsTheResultOnceAfterLeaving) {
@@ -131,26 +131,26 @@ TEST_F(HotWheelManagerTest, HomeShowsTheResultOnceAfterLeaving) {
         waitForPhase(Phase::Bets);
         ASSERT_TRUE(placeBet(wins ? winningColor() : losingColor()));
         closeWheel();
-        visit();
+        openHome();
         waitForResultOnServer();
         wait(9);
-        EXPECT_EQ(message(), "") << "home waits, because another device may show the result";
+        EXPECT_EQ(messageKey(), "") << "home waits, because another device may show the result";
         wait(2);
-        EXPECT_EQ(message(), wins ? "HotWheel_Won" : "HotWheel_Lose");
+        EXPECT_EQ(messageKey(), wins ? "HotWheel_Won" : "HotWheel_Lose");
         EXPECT_NE(betOnServer().TotalBidAmount, 0)
             << "the bet is stored until the player has seen the result";
 
         press(openScreen<PopupUi>().YesBtn);
         EXPECT_EQ(betOnServer().TotalBidAmount, 0);
-        visit(15);
-        EXPECT_EQ(message(), "");
+        openHome(15);
+        EXPECT_EQ(messageKey(), "");
     }
 }
 
 /// Two results wait until another popup closes. Meanwhile, the player sees the first result, a loss, on a
 /// second device.
 TEST_F(HotWheelManagerTest, OutdatedResultDoesNotBlockTheNextPopup) {
-    visit();
+    openHome();
     auto& otherPopup = *homePopupQueue().ShowOverlayPopup(loggedPopup(HomePopupType::ReviewPopup, popups));
     for (bool isSeenElsewhere : {true, false}) {
         openWheel();
@@ -164,13 +164,13 @@ TEST_F(HotWheelManagerTest, OutdatedResultDoesNotBlockTheNextPopup) {
     }
     otherPopup.ClosePopup();
     wait(3);
-    EXPECT_EQ(message(), "HotWheel_Won");
+    EXPECT_EQ(messageKey(), "HotWheel_Won");
 }
 
 TEST_F(HotWheelManagerTest, TwoDevicesOfAPlayerShareOneBetAndOneResult) {
     auto& secondDevice = signedInPlayer(Asha);
     logIn(Asha);
-    choose(true); // the account that the second device uses
+    chooseAccount(true); // the account that the second device uses
     ASSERT_EQ(game.uid(), secondDevice.uid());
     auto onSecondDevice = [&](auto&& act) {
         Game::In in(secondDevice);
@@ -183,22 +183,22 @@ TEST_F(HotWheelManagerTest, TwoDevicesOfAPlayerShareOneBetAndOneResult) {
     auto coinsBefore = coinsOnServer();
     ASSERT_TRUE(placeBet(winningColor()));
     onSecondDevice([&] {
-        EXPECT_EQ(cycle().ownBid()->TotalBidAmount, Stake);
+        EXPECT_EQ(cycle().ownBid()->TotalBidAmount, LowStake);
         EXPECT_FALSE(placeBet(losingColor())) << "only one colour for each player";
         EXPECT_TRUE(placeBet(winningColor()));
     });
-    EXPECT_EQ(cycle().ownBid()->TotalBidAmount, 2 * Stake) << "the sum of both devices";
+    EXPECT_EQ(cycle().ownBid()->TotalBidAmount, 2 * LowStake) << "the sum of both devices";
 
     onSecondDevice(closeWheel);
     waitForPhase(Phase::Land);
     wait(1.5);
     hotWheel().wheelStopped();
     ASSERT_EQ(cycle().phase(), Phase::Callout);
-    EXPECT_EQ(coinsOnServer() - coinsBefore, cycle().ownBid()->Paid - 2 * Stake);
+    EXPECT_EQ(coinsOnServer() - coinsBefore, cycle().ownBid()->Paid - 2 * LowStake);
     hotWheel().resultShown();
     onSecondDevice([&] {
-        visit(15);
-        EXPECT_EQ(message(), "") << "the first device has shown the result";
+        openHome(15);
+        EXPECT_EQ(messageKey(), "") << "the first device has shown the result";
     });
 }
 
@@ -237,7 +237,7 @@ struct HotWheelWithBuiltInServer : testing::Test {
     void placeBet() {
         openWheel();
         waitForPhase(Phase::Bets);
-        hotWheel().JoinHotWheel_Cloud(PINK, /*betId=*/0, {}); // the first stake, which is `Stake`
+        hotWheel().JoinHotWheel_Cloud(PINK, /*betId=*/0, {}); // the first stake, which is `LowStake`
         wait(0.5);
         ASSERT_TRUE(ownBet());
     }
@@ -284,7 +284,7 @@ TEST_F(HotWheelWithBuiltInServer, AbandonedBetIsPaidAndShownAtTheNextStart) {
         wait(away == Hour ? 4 : 63); // until the lobby is over
         ASSERT_TRUE(ownBet());
         EXPECT_EQ(ownBet()->BidStatus, BidStatus::BiddingOver);
-        EXPECT_EQ(onlineStats().totalCoins, coinsBefore - Stake + ownBet()->Paid);
+        EXPECT_EQ(onlineStats().totalCoins, coinsBefore - LowStake + ownBet()->Paid);
         auto* popup = SignInWorld::findScreen<PopupUi>();
         ASSERT_TRUE(popup);
         EXPECT_EQ(popup->message.term(), ownBet()->Paid ? "HotWheel_Won" : "HotWheel_Lose");
@@ -326,7 +326,7 @@ struct KilledBets : KilledGame {
         data->hotWheel->turnSeconds = 0;
         data->hotWheel->resultSeconds = 1;
     }
-    void installed() override { isWheelOpen = false; }
+    void beforeSignIn() override { isWheelOpen = false; }
     void play(Random& random) override {
         if (hub().getCurrentUserId().empty()) return;
         if (!std::exchange(isWheelOpen, true)) openWheel();
@@ -348,7 +348,7 @@ struct KilledBets : KilledGame {
 
 TEST_F(KilledBets, EachBetIsPaidOnceAndItsResultShown) {
     data->account->coins = 1'000'000; // the coins of a new player
-    int kills = liveAndDie();
+    int kills = playAndKill();
     Random random(1);
     for (int frames = 0; frames < 400; ++frames) {
         Game::In in(*game);

@@ -14,7 +14,7 @@ SuperShotManager& openTrick(ShotTypeEnum type) {
     shots.shot.rewards = {
         {.type = "c", .value = 3500}, {.type = "p", .value = 12}, {.type = "g", .value = 12500}};
     shots.shottype = shots.shot.type = type;
-    sendAway<InternetCheck>(); // otherwise, the scene would find no connection and open home
+    removeService<InternetCheck>(); // otherwise, the scene would find no connection and open home
     sceneManager().startMatch({.GameType = GameTypeEnum::SUPERSHOT});
     for (int i = 0; i < 40; ++i) app().tick(0.1, 0);
     for (auto* screen : app().screens())

@@ -26,7 +26,7 @@ struct TrickShotsTest : HomeWorld {
         return dynamic_cast<HomeEntry&>(*icons->node("superShotIcon"));
     }
     SuperShotManager& openTrickShot() {
-        visit();
+        openHome();
         press(homeIcon(), 5);
         return openScreen<SuperShotManager>();
     }
@@ -34,7 +34,7 @@ struct TrickShotsTest : HomeWorld {
     void shootAndMiss() { shoot(80); }
     void shoot(float yaw) {
         constexpr float Pull = 1500 / (2 * BoardSheet::ForceFactor * 3.5f); // as hard as `StraightTrick::Hit`
-        Hand(*find<GameManager>(), [this] { frame(); }).play({0, yaw, Pull});
+        Hand(*find<GameManager>(), [this] { frame(); }).shoot({0, yaw, Pull});
     }
     /// Plays the free shot without success. Afterwards, trick shots are offered for sale.
     void missFreeShot(SuperShotManager& screen) {
@@ -99,7 +99,7 @@ TEST_F(TrickShotsTest, ReleasedShotCountsEvenIfTheGameIsKilled) {
         int64_t coinsBefore = 0;
         {
             Game::In in(device);
-            play(3, 2); // matches and levels, so that the player isn't new
+            setProgress(3, 2); // matches and levels, so that the player isn't new
             markDailyPopupsSeen();
             trickShots().SetupShotConfigData();
             press(openTrickShot().offer.playBtn, 0.5);
@@ -109,7 +109,7 @@ TEST_F(TrickShotsTest, ReleasedShotCountsEvenIfTheGameIsKilled) {
             if (hasReachedServer) server->step(utc);
         }
         killGame(*this, device);
-        if (!server) server = makeServer(std::make_unique<MemoryStorage>(shelf));
+        if (!server) server = makeServer(std::make_unique<MemoryStorage>(database));
         signIn(device);
         Game::In in(device);
         wait(3);
@@ -168,7 +168,7 @@ TEST_F(TrickShotsTest, NewFreeShotReplacesTheOfferForSale) {
 }
 
 TEST_F(TrickShotsTest, HomeAndRewardsHighlightAFreeShot) {
-    visit();
+    openHome();
     EXPECT_TRUE(homeIcon().glint && find<FreeRewards>()->superShotButton.glint);
 
     missFreeShot(openTrickShot());

@@ -177,7 +177,7 @@ TEST_F(ChestRewardTest, CardShowsWhenAnItemIsComplete) {
 }
 
 TEST_F(ChestRewardTest, IdleSoundStopsWhenTheChestOpensOrCloses) {
-    auto& sounds = app().make<FakeAudio>().heard;
+    auto& sounds = app().make<FakeAudio>().calls;
     for (auto& [kind, name] : std::map<std::string, std::string>{
              {"p", "pro"}, {"e", "elite"}, {"m", "master"}, {"gm", "grand-master"}}) {
         SCOPED_TRACE(name);

@@ -46,7 +46,7 @@ struct ChestsTest : WorldWithBadConnections {
     std::optional<Game::In> in;
 
     struct LastToast : Object, Toasts {
-        LastToast() { standIn<Toasts>(*this); }
+        LastToast() { replaceService<Toasts>(*this); }
         void ShowToast(const std::string& term, Text::Parameters, double) override { textKey = term; }
         std::string textKey;
     };
@@ -181,7 +181,7 @@ TEST_F(ChestsTest, EachSlotHasAButtonForTheNextStep) {
     for (int videosLeft : {1, 0}) {
         press(slot(0).chestButton, 0.5);
         const bool isWatchedToTheEnd = true;
-        ads.running(isWatchedToTheEnd);
+        ads.endVideo(isWatchedToTheEnd);
         wait(1);
         EXPECT_EQ(chestOnServer(0).num_video, videosLeft);
     }
@@ -287,7 +287,7 @@ TEST_F(ChestsTest, NewChestIsHighlightedUntilThePageIsLeft) {
 
 TEST_F(ChestsTest, GemsUnlockAChestAndTheShopOffersMissingGems) {
     struct FakeShop : Object, ShopRedirection {
-        FakeShop() { standIn<ShopRedirection>(*this); }
+        FakeShop() { replaceService<ShopRedirection>(*this); }
         bool Show_ShopRedirection(Currency, int64_t amount) override {
             missingGems = amount;
             return true;
@@ -417,7 +417,7 @@ TEST_F(ChestsTest, TwoDevicesShowTheSameChestAndItIsPaidOnce) {
     auto* first = game;
     auto& second = signedInPlayer(Asha);
     logIn(Asha);
-    choose(/*other=*/true);
+    chooseAccount(/*other=*/true);
     ASSERT_EQ(first->uid(), second.uid());
     addChest({.slot = 0, .kind = Elite, .status = Ready});
     auto coinsBefore = coins();

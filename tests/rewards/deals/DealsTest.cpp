@@ -28,7 +28,7 @@ struct DealsTest : HomeWorld {
     }
     void watchVideo(Button& button, bool toTheEnd = true) {
         press(button, 0);
-        ads.running(toTheEnd);
+        ads.endVideo(toTheEnd);
         wait(0.5);
     }
     int64_t coins() { return serverValue("default/Y/" + game.uid() + "/m/c"); }
@@ -36,7 +36,7 @@ struct DealsTest : HomeWorld {
 };
 
 TEST_F(DealsTest, EachDealUnlocksTheNext) {
-    visit(2);
+    openHome(2);
     ASSERT_TRUE(icon().shown());
     auto coinsBefore = coins();
 
@@ -69,7 +69,7 @@ TEST_F(DealsTest, EachDealUnlocksTheNext) {
 }
 
 TEST_F(DealsTest, PurchasedDealCountsOnAnyScreen) {
-    visit(2);
+    openHome(2);
     press(card(1).dealBtn);
     for (int i = 0; i < 3; ++i) watchVideo(card(2).dealBtn);
     purchases().Buy("deal_3", {});
@@ -77,14 +77,14 @@ TEST_F(DealsTest, PurchasedDealCountsOnAnyScreen) {
     app().scenes().load("Elsewhere");
     wait(0.5);
     press(openScreen<TestStorePage>().buyBtn);
-    visit(1);
+    openHome(1);
     EXPECT_FALSE(icon().shown()) << "no deal is left";
 }
 
 // The player claims the first of three deals, but the server answers too late. The late answer must not use
 // up the second deal.
 TEST_F(DealsTest, LateClaimCountsOnceForItsOwnDeal) {
-    visit(2);
+    openHome(2);
     auto coinsBefore = coins();
     press(card(1).dealBtn, 0);
     waitWithoutServer(10);
@@ -100,7 +100,7 @@ TEST_F(DealsTest, LateClaimCountsOnceForItsOwnDeal) {
 
 TEST_F(DealsTest, DealsBelongToTheAccount) {
     auto firstAccount = game.uid();
-    visit(2);
+    openHome(2);
     press(card(1).dealBtn);
     accountSession().signOutUser();
     wait(1);
@@ -125,10 +125,10 @@ TEST_F(DealsTest, DealsAndOneTimeOfferAlternate) {
             if (homeIcon(name).shown()) visible.push_back(name);
         return visible;
     };
-    visit(2); // the one-time offer loads during this visit, when the deals are visible already
+    openHome(2); // the one-time offer loads during this visit, when the deals are visible already
     EXPECT_THAT(visibleIcons(), testing::ElementsAre("LockedDealsIcon"));
     for (auto* icon : {"OneTimeSaleIcon", "LockedDealsIcon", "OneTimeSaleIcon"}) {
-        visit(1);
+        openHome(1);
         EXPECT_THAT(visibleIcons(), testing::ElementsAre(icon));
     }
 }

@@ -35,7 +35,7 @@ struct OffersTest : HomeWorld {
     }
     void endVideo() {
         const bool isWatchedToTheEnd = true;
-        ads.running(isWatchedToTheEnd);
+        ads.endVideo(isWatchedToTheEnd);
     }
     /// Opens the home screen again, after the minimum time between daily popups.
     void returnHome() {
@@ -44,7 +44,7 @@ struct OffersTest : HomeWorld {
         Prefs::RewardDayClaim = std::vector<bool>(7, true);
         app().scenes().load("Elsewhere");
         wait(12);
-        visit(2);
+        openHome(2);
     }
     void goToNextDay() {
         utc += Span::Day;
@@ -76,7 +76,7 @@ TEST_F(OffersTest, VideoForCoinsIsOfferedOnceADay) {
 }
 
 TEST_F(OffersTest, NoOfferWithoutVideosOrCoins) {
-    sendAway<Ads>();
+    removeService<Ads>();
     returnHome();
     EXPECT_FALSE(findScreen<OneVideoOffer>()) << "there are no videos";
 

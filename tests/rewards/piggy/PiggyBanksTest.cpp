@@ -35,7 +35,7 @@ struct PiggyBanksTest : HomeWorld {
 };
 
 TEST_F(PiggyBanksTest, BrokenBoxIsPaidAndTheNextBoxFollows) {
-    visit(2);
+    openHome(2);
     press(icon());
     EXPECT_EQ(openScreen<PiggyBankPopUp>().saved.text(), "25K")
         << "an empty box shows what the shop sells for its price";
@@ -83,7 +83,7 @@ TEST_F(PiggyBanksTest, BrokenBoxIsPaidAndTheNextBoxFollows) {
 }
 
 TEST_F(PiggyBanksTest, PurchaseOnAnyScreenBreaksTheBox) {
-    visit(2);
+    openHome(2);
     setSavedCoins(game, 26700);
     purchases().Buy("piggy_1", {});
     wait(0.5);

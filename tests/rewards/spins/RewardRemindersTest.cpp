@@ -13,7 +13,7 @@ using Span::Minute, Span::Hour;
 struct RewardRemindersTest : World {
     /// Records the last message to the player: its text key, and the time that it announces.
     struct LastToast : Object, Toasts {
-        LastToast() { standIn<Toasts>(*this); }
+        LastToast() { replaceService<Toasts>(*this); }
         void ShowToast(const std::string& term, Text::Parameters parameters, double) override {
             text = term + " " + parameters.back().second;
         }

@@ -44,7 +44,7 @@ struct TimelineTest : HomeWorld {
     int64_t rewardOf(size_t step) { return data->configured->timeline[step].amount; }
 
     void startVideo(int step) { press(timeline().steps[size_t(step)].button, 0.2); }
-    void endVideo(bool isWatchedToTheEnd = true) { ads.running(isWatchedToTheEnd); }
+    void endVideo(bool isWatchedToTheEnd = true) { ads.endVideo(isWatchedToTheEnd); }
     void watchVideo(int step) {
         startVideo(step);
         endVideo();
@@ -53,7 +53,7 @@ struct TimelineTest : HomeWorld {
 };
 
 TEST_F(TimelineTest, EachVideoPaysTheNextStepOfTheDay) {
-    visit();
+    openHome();
     EXPECT_EQ(steps(), "1 next, 7 locked");
     EXPECT_EQ(page().tab->videos, 8);
     EXPECT_FALSE(timeline().steps[1].button.press()) << "a later step can't be claimed first";
@@ -95,7 +95,7 @@ TEST_F(TimelineTest, EachVideoPaysTheNextStepOfTheDay) {
 }
 
 TEST_F(TimelineTest, VideoRewardIsStoredUntilTheServerPays) {
-    visit();
+    openHome();
     auto coinsBefore = coins();
     startVideo(0);
     auto stoppedServer = std::move(server);
@@ -110,7 +110,7 @@ TEST_F(TimelineTest, VideoRewardIsStoredUntilTheServerPays) {
     server = std::move(stoppedServer);
     wait(40);
     EXPECT_EQ(coins(), coinsBefore + rewardOf(0));
-    visit();
+    openHome();
     EXPECT_EQ(steps(), "1 taken, 1 next, 6 locked");
     EXPECT_FALSE(page().offline.shown());
     wait(30);
@@ -120,7 +120,7 @@ TEST_F(TimelineTest, VideoRewardIsStoredUntilTheServerPays) {
 // The server pays yesterday's last rewards after midnight. Its answer still contains yesterday's number of
 // videos, which the page must ignore.
 TEST_F(TimelineTest, LateRewardsDoNotCountForTheNewDay) {
-    visit();
+    openHome();
     for (double secondsOffline : {7, 20}) { // before and after the page's timeout
         SCOPED_TRACE(secondsOffline);
         const int lastStep = RewardConfig::Steps - 1;
@@ -141,7 +141,7 @@ TEST_F(TimelineTest, LateRewardsDoNotCountForTheNewDay) {
 }
 
 TEST_F(TimelineTest, ServerCountOfVideosHasPriority) {
-    visit();
+    openHome();
     watchVideo(0);
     watchVideo(1);
     // The device counts no videos for today, as with a wrong clock, or on a second device.
@@ -160,7 +160,7 @@ TEST_F(TimelineTest, PageExplainsThatThereAreNoVideos) {
         bool hasVideos() const override { return false; }
     };
     app().make<NoVideos>();
-    visit();
+    openHome();
     EXPECT_EQ(page().tab->videos, 0);
     EXPECT_EQ(timeline().obstacle.term(), "NO_ADS_AVAILABLE");
     EXPECT_FALSE(timeline().steps[0].button.press());
@@ -168,7 +168,7 @@ TEST_F(TimelineTest, PageExplainsThatThereAreNoVideos) {
 }
 
 TEST_F(TimelineTest, DailyBonusIsPaidOnceADay) {
-    visit();
+    openHome();
     auto& bonus = page().freeRewards.dailyBonus;
     auto coinsBefore = coins();
     press(bonus);
@@ -188,7 +188,7 @@ TEST_F(TimelineTest, DailyBonusIsPaidOnceADay) {
 }
 
 TEST_F(TimelineTest, WheelButtonsShowPricesAndOpenTheWheels) {
-    visit();
+    openHome();
     auto* wheels = &page().freeRewards;
     EXPECT_EQ(wheels->BumperSpinButton.note.text(), data->shop->products.find("bumper_spins_3")->price);
     EXPECT_TRUE(wheels->LuckySpinButton.glint) << "a free spin is available";
@@ -200,7 +200,7 @@ TEST_F(TimelineTest, WheelButtonsShowPricesAndOpenTheWheels) {
     dailySpins().claimDailyWheelBonus({});
     dailySpins().claimLuckyBoxBonus(/*forVideo=*/false, {});
     wait(1);
-    visit();
+    openHome();
     wheels = &page().freeRewards;
     EXPECT_TRUE(wheels->DailySpinButton.used);
     EXPECT_EQ(wheels->LuckySpinButton.sign.get(), "video");

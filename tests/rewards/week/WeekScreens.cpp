@@ -11,7 +11,7 @@ namespace {
 /// the player has already opened today's gift.
 SevenDayRewardManager& openDay(int today, bool isOpened = false) {
     Prefs::ActiveAssetStore = true;
-    haveSomeStrikers();
+    installThreeStrikers();
     assetsManager().GetAssetStoreData();
     for (int i = 0; i < 20; ++i) app().tick(0.1, 0);
     auto& week = welcomeWeek();

@@ -23,7 +23,7 @@ struct WelcomeWeekTest : HomeWorld {
 
     WelcomeWeekTest() {
         Prefs::RewardDayClaim = std::vector<bool>(WelcomeWeek::Days); // no gift is opened
-        visit(2);
+        openHome(2);
     }
     static HomeEntry& icon() {
         auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
@@ -52,7 +52,7 @@ struct WelcomeWeekTest : HomeWorld {
     void returnHome() {
         app().scenes().load("Elsewhere");
         wait(12);
-        visit(2);
+        openHome(2);
     }
     /// Returns the day on which each reminder appears, by its notification channel.
     static std::map<std::string, double> daysOfReminders() {

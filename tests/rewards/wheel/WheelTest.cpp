@@ -24,7 +24,7 @@ using Span::Hour;
 
 /// Fake adverts that are always loaded. The test decides whether the player watches them to the end.
 struct FakeVideos : Object, Ads {
-    FakeVideos() { standIn<Ads>(*this); }
+    FakeVideos() { replaceService<Ads>(*this); }
     void load(RewardedAd, Reply<bool> done) override { done(true); }
     bool isLoaded(RewardedAd) const override { return true; }
     void show(RewardedAd, Reply<bool> done) override {
@@ -250,7 +250,7 @@ TEST_F(WheelTest, FriendsBonusNeedsTheSocialSignIn) {
     for (auto& bonus : friendBonuses.cells) EXPECT_FALSE(bonus.isReached);
     press(friendBonuses.FbloginBtn);
     press(openScreen<LoginPopup>().FbButton, 0);
-    pick(Asha, 4);
+    pickAccount(Asha, 4);
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
 
     setFriends(10);
@@ -314,11 +314,11 @@ TEST_F(WheelTest, WheelOpensAtHomeOnceADayUnlessClaimed) {
         Prefs::DailyBonusClaimDate = dayOfLastWheel;
         app().scenes().load("Elsewhere");
         wait(12); // the minimum time between daily popups
-        visit(2);
+        openHome(2);
         return findScreen<SetWheelValues>() != nullptr;
     };
     Prefs::DailyBonusClaimDate = "";
-    visit(2);
+    openHome(2);
     ASSERT_TRUE(findScreen<SetWheelValues>());
     back();
     EXPECT_FALSE(findScreen<SetWheelValues>());

@@ -6,6 +6,7 @@
 #include "platform/Scenes.h"
 #include "records/PlayerStatus.h"
 #include "records/StrikerAttributes.h"
+#include "rooms/RoomNames.h"
 #include "rooms/bets/BetRoomUI.h"
 #include "rooms/bets/BetUI.h"
 #include "rooms/bets/StrikerPopup.h"
@@ -31,20 +32,19 @@ using testing::ElementsAre;
 namespace {
 
 constexpr auto CitiesScene = SceneManager::cityBetSceneName,
-               SearchScene = SceneManager::onlineMatchSceneName1, Home = SceneManager::maineMenuSceneName2;
+               SearchScene = SceneManager::onlineMatchSceneName1;
 
-/// The cards of the cities, from the lowest fee to the highest.
+/// The cards of the cities, from the lowest fee to the highest. Their bets are `Bet5000`, `Bet10000`,
+/// `Bet20000` and `Bet50000`.
 enum City { India, Singapore, France, Usa };
-/// Ids of bets, named after their fee. The first four belong to the cities.
-constexpr int Bet5000 = 6, Bet10000 = 7, Bet20000 = 9, Bet50000 = 11, Bet2000 = 4, Bet25000 = 10;
 
 struct BetRoomTest : testing::Test {
     /// Records the messages that the app shows, and how many missing coins the shop offers.
     struct Messages : Object, InternetCheck, Toasts, ShopRedirection {
         Messages() {
-            standIn<InternetCheck>(*this);
-            standIn<Toasts>(*this);
-            standIn<ShopRedirection>(*this);
+            replaceService<InternetCheck>(*this);
+            replaceService<Toasts>(*this);
+            replaceService<ShopRedirection>(*this);
         }
         bool IsConnected() const override { return true; }
         void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
@@ -94,7 +94,7 @@ struct BetRoomTest : testing::Test {
         driver.step(0.1);
         return game.scenes().active();
     }
-    long clickSounds() const { return std::ranges::count(audio->heard, "start button"); }
+    long clickSounds() const { return std::ranges::count(audio->calls, "start button"); }
 };
 
 // A bet suits a player if its fee is at most a third of their coins.
@@ -214,18 +214,18 @@ TEST_F(BetRoomTest, CitiesHaveTheirMusicAndSwipesTheirClicks) {
     Prefs::BetsCityActive = R"({"7":"singapore","11":"USA","9":"France"})";
     setCoins(0);
     openCities();
-    EXPECT_THAT(audio->heard, testing::Contains("start bet-city-singapore"));
-    EXPECT_THAT(audio->heard, testing::Contains("start bet-room"));
+    EXPECT_THAT(audio->calls, testing::Contains("start bet-city-singapore"));
+    EXPECT_THAT(audio->calls, testing::Contains("start bet-room"));
 
-    audio->heard.clear();
+    audio->calls.clear();
     swipe({0.3, 0.7, 1.2, 1.6, 2});
     EXPECT_EQ(clickSounds(), 2) << "one click for each card that was selected";
-    EXPECT_EQ(audio->heard.back(), "start bet-city-usa");
+    EXPECT_EQ(audio->calls.back(), "start bet-city-usa");
 
-    audio->heard.clear();
+    audio->calls.clear();
     press("LeftCard");
     EXPECT_EQ(clickSounds(), 1);
-    EXPECT_EQ(audio->heard.back(), "start bet-city-france");
+    EXPECT_EQ(audio->calls.back(), "start bet-city-france");
 }
 
 TEST_F(BetRoomTest, CardShowsItsBackUntilAnotherIsSelected) {

@@ -16,7 +16,7 @@ namespace {
 /// player. If `isTurned` is true, the cards show their backs.
 void openCities(bool isTurned) {
     Prefs::ActiveAssetStore = true;
-    haveSomeStrikers();
+    installThreeStrikers();
     Prefs::BetsCityActive = R"({"6":"India","7":"Singapore","9":"France","10":"London","11":"USA"})";
     onlineStats().totalCoins = 15000;
     if (isTurned)

@@ -19,6 +19,7 @@
 #include "records/MultiplayerStats_Node.h"
 #include "records/PlayerStatus.h"
 #include "records/Room.h"
+#include "rooms/RoomNames.h"
 #include "rooms/bets/BetRoomUI.h"
 #include "rooms/friends/FriendMatches.h"
 #include "rooms/friends/JoinRoom.h"
@@ -45,9 +46,6 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Not;
 
-constexpr const char *RoomNumber = "12345678", *OtherNumber = "87654321";
-constexpr int Bet2000 = 4, Bet2500 = 5, Bet5000 = 6, Bet25000 = 10; ///< ids of bets, named after their fee
-
 // Keys of the app's messages
 constexpr auto NoConnection = "check_your_internet_and_try_again",
                TooFewCoins = "Not_enough_coins_FirebaseHelper",
@@ -57,8 +55,8 @@ constexpr auto NoConnection = "check_your_internet_and_try_again",
 /// Records the messages that the app shows, and how many missing coins the shop offers.
 struct ShownMessages : Object, Toasts, ShopRedirection {
     ShownMessages() {
-        standIn<Toasts>(*this);
-        standIn<ShopRedirection>(*this);
+        replaceService<Toasts>(*this);
+        replaceService<ShopRedirection>(*this);
     }
     void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
     bool Show_ShopRedirection(Currency, int64_t missing) override {
@@ -85,7 +83,7 @@ struct PrivateRoomsTest : SignInWorld {
     Player playerAtHome() {
         auto& game = guest();
         Game::In in(game);
-        play(3, 2);
+        setProgress(3, 2);
         userPrefs().TabNumber = TabNumber::Home;
         auto& messages = app().make<ShownMessages>().all;
         openHome();

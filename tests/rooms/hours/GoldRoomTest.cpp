@@ -14,7 +14,6 @@
 namespace {
 
 using Span::Hour;
-constexpr auto MatchScene = SceneManager::onlineMatchSceneName1;
 
 /// Fixture for the gold room, a place to play online. It is open from 15:30 to 17:30, and its fee is 100,000
 /// coins.
@@ -33,7 +32,7 @@ struct GoldRoomTest : HomeWorld {
     /// New players see no popups on the home screen.
     static void suppressHomePopups() { hub().isfirstSessionDone = false; }
     /// Opens the home screen, and returns the card of the gold room. Null if the card is hidden.
-    HomeEntry* openHomeWithCard() { return visit().modeEntry(HomeMode::Gold); }
+    HomeEntry* openHomeWithCard() { return openHome().modeEntry(HomeMode::Gold); }
 };
 
 TEST_F(GoldRoomTest, TwoPlayersWithEnoughCoinsAreMatched) {
@@ -44,7 +43,7 @@ TEST_F(GoldRoomTest, TwoPlayersWithEnoughCoinsAreMatched) {
     for (auto* player : {&game, &other}) {
         Game::In in(*player);
         suppressHomePopups();
-        play(3, 2);
+        setProgress(3, 2);
         matchByHand().GameMode = GameModeEnum::FREESTYLE; // left over from an earlier match
         auto* card = openHomeWithCard();
         ASSERT_TRUE(card);
@@ -55,7 +54,7 @@ TEST_F(GoldRoomTest, TwoPlayersWithEnoughCoinsAreMatched) {
         EXPECT_FALSE(openScreen<GoldModePopup>().PlayBtn.press()) << "the tap was meant for the home screen";
         wait(0.2);
         press(openScreen<GoldModePopup>().PlayBtn);
-        EXPECT_EQ(scene(), MatchScene);
+        EXPECT_EQ(scene(), OnlineMatch);
     }
 
     wait(20);
@@ -77,7 +76,7 @@ TEST_F(GoldRoomTest, ClosedRoomAndMissingCoinsAreExplained) {
     EXPECT_EQ(card->note.text(), "Opens in 03:30:00");
     EXPECT_TRUE(card->locked) << "locked, because there are too few coins";
     press(*card);
-    EXPECT_EQ(message(), "goldNotReadyWarning");
+    EXPECT_EQ(messageKey(), "goldNotReadyWarning");
     EXPECT_EQ(openScreen<PopupUi>().slots.size(), 1u) << "the popup lists the opening hours";
     press(openScreen<PopupUi>().YesBtn); // closes the popup, because some devices have no back key
     EXPECT_FALSE(findScreen<PopupUi>());
@@ -100,7 +99,7 @@ TEST_F(GoldRoomTest, PopupAppearsOnceADay) {
         app().scenes().load("Elsewhere");
         wait(20);
         markDailyPopupsSeen(); // the other popups would come first
-        visit(3);
+        openHome(3);
         return findScreen<GoldModePopup>() != nullptr;
     };
     hub().isfirstSessionDone = true; // new players see no popups
@@ -113,7 +112,7 @@ TEST_F(GoldRoomTest, PopupAppearsOnceADay) {
     setCoinsOnServer(game.uid(), Fee);
     ASSERT_TRUE(opensPopup(Tomorrow + Open));
     press(openScreen<GoldModePopup>().PlayBtn);
-    EXPECT_EQ(scene(), MatchScene);
+    EXPECT_EQ(scene(), OnlineMatch);
 }
 
 // Until the player's account is loaded, the app doesn't know whether they have reached the room's level.
@@ -126,7 +125,7 @@ TEST_F(GoldRoomTest, CardShowsTheLevelUntilTheAccountIsLoaded) {
     wait(1);
     EXPECT_EQ(card->note.text(), "From level 3");
     press(*card);
-    EXPECT_EQ(message(), "goldLevelWarning");
+    EXPECT_EQ(messageKey(), "goldLevelWarning");
 }
 
 TEST_F(GoldRoomTest, CardIsHiddenIfTheRoomNeverOpens) {

@@ -11,6 +11,7 @@
 #include "platform/Device.h"
 #include "platform/Scenes.h"
 #include "records/Room.h"
+#include "rooms/RoomNames.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "rooms/lobby/PrivateRoomConnecter.h"
 #include "rooms/lobby/roles.h"
@@ -32,9 +33,6 @@ namespace {
 
 using Lobby = PrivateRoomConnecter;
 
-constexpr const char *Home = SceneManager::maineMenuSceneName2, *RoomNumber = "12345678",
-                     *OtherNumber = "87654321";
-constexpr int Bet5000 = 6, Bet25000 = 10; ///< ids of bets, named after their fee in coins
 constexpr int Fee = 5'000, StartCoins = 25'000;
 constexpr auto CannotStart = "Unable_To_Start_Game_PrivateRoomconnector_S"; ///< key of a message
 
@@ -56,7 +54,7 @@ struct LobbyTest : World {
     Game& friendAtHome() {
         auto& game = guest();
         Game::In in(game);
-        game.app->make<ToldToasts>();
+        game.app->make<RecordedToasts>();
         game.app->make<Phone>();
         tutorials().SetTutorial(false);
         tutorials().SetTutorial2(false);
@@ -108,7 +106,7 @@ struct LobbyTest : World {
     static bool isAtBoard(Game& game) { return game.app->find<MatchHud>() && !findScreen<PreGameUI>(game); }
     /// Returns the keys of all messages that the app has shown.
     static std::vector<std::string>& messages(Game& game) {
-        return dynamic_cast<ToldToasts&>(*game.app->find<Toasts>()).all;
+        return dynamic_cast<RecordedToasts&>(*game.app->find<Toasts>()).all;
     }
 
     // --- The server's records
@@ -372,7 +370,7 @@ TEST_F(LobbyTest, FriendNeedsACompatibleVersion) {
 // names the seat's team: A is the creator's team, and B the other.
 TEST_F(LobbyTest, InvitationContainsTheTeamOfTheSeat) {
     struct InvitePopup : Object, FriendInvites {
-        InvitePopup() { standIn<FriendInvites>(*this); }
+        InvitePopup() { replaceService<FriendInvites>(*this); }
         void Show_InvitePopup(Object&, const Room&, const std::string& number) override {
             numbers.push_back(number);
         }

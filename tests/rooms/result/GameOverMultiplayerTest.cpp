@@ -286,8 +286,8 @@ TEST(GameOverMultiplayerTest, PrivateMatchHasAShareButtonInsteadOfReplay) {
 TEST(GameOverMultiplayerTest, RatingPromptWaitsForTheLevelUpCelebration) {
     struct FakePopups : Object, LevelCelebration, RatingPrompt {
         FakePopups() {
-            standIn<LevelCelebration>(*this);
-            standIn<RatingPrompt>(*this);
+            replaceService<LevelCelebration>(*this);
+            replaceService<RatingPrompt>(*this);
         }
         bool celebrate(int level) override {
             auto open = [level](Object& scene) { return &scene.make<LevelUpOverlay>(level); };

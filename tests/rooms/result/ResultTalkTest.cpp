@@ -11,7 +11,7 @@ namespace {
 
 /// Fixture with two players who see the result of their match.
 struct ResultTalkTest : TalkWorld {
-    Game &winner = startMatch(), &loser = player(1);
+    Game &winner = winnerOfNewMatch(), &loser = player(1);
 
     ResultTalkTest() {
         for (auto& game : games) {
@@ -24,8 +24,8 @@ struct ResultTalkTest : TalkWorld {
         }
         wait(0.3);
     }
-    Game& startMatch() {
-        play(2);
+    Game& winnerOfNewMatch() {
+        startMatch(2);
         return player(0);
     }
     void showResult(bool isPrivate = false) {

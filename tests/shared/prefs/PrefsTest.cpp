@@ -98,7 +98,7 @@ TEST_F(PrefsTest, PreferencesAreUsedLikeVariables) {
 TEST_F(PrefsTest, StrengthOfTheComputerIsStoredForEachPlayer) {
     struct FakeAccount : Object, Account {
         std::string userId;
-        FakeAccount() { standIn<Account>(*this); }
+        FakeAccount() { replaceService<Account>(*this); }
         std::string getCurrentUserId() const override { return userId; }
     };
     Prefs::AITier = AITier::EASY; // before any player has signed in

@@ -46,23 +46,23 @@ struct Queue : HomeWorld {
 TEST_F(Queue, MostUrgentPopupsComeFirstAndEachVisitHasALimit) {
     add({RewardTimeLinePopup, DailySpinPopup, WelcomeBack, DailySpinPopup, GoldModeLivePopup, SevenDayReward,
          LevelUpNotify, LeagueClaimPopup, LimitedSalePopup});
-    visit();
+    openHome();
     EXPECT_THAT(opened(), ElementsAre(GoldModeLivePopup)) << "only one popup is open at a time";
     closeAll();
     EXPECT_THAT(opened(), ElementsAre(GoldModeLivePopup, LevelUpNotify, WelcomeBack));
 
-    visit();
+    openHome();
     EXPECT_EQ(opened().size(), 3u) << "this visit follows too soon";
 
     popups.clear();
     wait(TimeBetweenVisits);
-    visit();
+    openHome();
     closeAll();
     EXPECT_THAT(opened(), ElementsAre(SevenDayReward, DailySpinPopup));
 
     popups.clear();
     wait(TimeBetweenVisits);
-    visit();
+    openHome();
     closeAll();
     EXPECT_THAT(opened(), ElementsAre(RewardTimeLinePopup, LeagueClaimPopup));
 }
@@ -70,7 +70,7 @@ TEST_F(Queue, MostUrgentPopupsComeFirstAndEachVisitHasALimit) {
 // `whatsNew` must open on the first visit, so the limit only applies after it.
 TEST_F(Queue, FirstVisitHasNoLimitUntilTheNewsWereShown) {
     add({SevenDayReward, whatsNew, WelcomeBack, GameOver, FacebookWelcomePopup, AppBlock});
-    visit();
+    openHome();
     closeAll();
     EXPECT_THAT(opened(), ElementsAre(AppBlock, FacebookWelcomePopup, GameOver, WelcomeBack, whatsNew));
 }
@@ -80,7 +80,7 @@ TEST_F(Queue, FirstVisitHasNoLimitUntilTheNewsWereShown) {
 TEST_F(Queue, SettingsOfTheServerAllowOnePopupOnTheFirstVisit) {
     Prefs::PopupQueueData = settingsOfTheServer;
     add({WelcomeBack, SevenDayReward, DailySpinPopup, RewardTimeLinePopup, whatsNew});
-    visit();
+    openHome();
     closeAll();
     EXPECT_THAT(opened(), ElementsAre(whatsNew));
 }
@@ -88,7 +88,7 @@ TEST_F(Queue, SettingsOfTheServerAllowOnePopupOnTheFirstVisit) {
 TEST_F(Queue, UnreadableSettingsKeepTheOrderOfArrival) {
     Prefs::PopupQueueData = "{\"popups\":7";
     add({RewardTimeLinePopup, WelcomeBack, DailySpinPopup, FacebookWelcomePopup});
-    visit();
+    openHome();
     closeAll();
     EXPECT_THAT(opened(), ElementsAre(RewardTimeLinePopup, WelcomeBack, DailySpinPopup));
 }
@@ -104,7 +104,7 @@ TEST_F(Queue, ClosingAPopupInAnyWayOpensOnlyTheNextOne) {
         {"hidden", [](auto& popup) { popup.hide(); }},
     };
     Prefs::PopupQueueData = R"({"homePopupCount":9999})"; // no limit
-    visit();
+    openHome();
     constexpr int TypeCount = int(KestroTournamentJoinPopup) + 1;
     for (auto& [way, close] : waysToClose)
         for (int number = 0; number < TypeCount; ++number) {
@@ -127,7 +127,7 @@ TEST_F(Queue, ClosingAPopupInAnyWayOpensOnlyTheNextOne) {
 
 TEST_F(Queue, OverlayOpensAtOnceAndOthersWaitForOpenPopups) {
     add({WelcomeBack, SevenDayReward, LeagueClaimPopup});
-    visit();
+    openHome();
     auto& welcome = openScreen<PopupUi>();
     auto* overlay = queue.ShowOverlayPopup(loggedPopup(PiggyBankPopup, popups));
     welcome.ClosePopup();
@@ -142,7 +142,7 @@ TEST_F(Queue, OverlayOpensAtOnceAndOthersWaitForOpenPopups) {
 }
 
 TEST_F(Queue, NoPopupOpensOverAnotherPageOfHome) {
-    auto& home = visit();
+    auto& home = openHome();
     auto* overlay = queue.ShowOverlayPopup(loggedPopup(PiggyBankPopup, popups));
     add({SevenDayReward});
     home.ShowPage(TabNumber::Reward);
@@ -160,14 +160,14 @@ TEST_F(Queue, PopupWithoutContentIsSkipped) {
     auto openNothing = [](Object&) { return nullptr; };
     queue.AddPopupinQueue({SalePopup, openNothing}, false);
     add({WelcomeBack, SevenDayReward, DailySpinPopup});
-    visit();
+    openHome();
     closeAll();
     EXPECT_THAT(opened(), ElementsAre(WelcomeBack, SevenDayReward, DailySpinPopup))
         << "the skipped popup doesn't count towards the limit of three";
 }
 
 TEST_F(Queue, PopupsWaitForHomeAndEndWithTheSignOut) {
-    visit();
+    openHome();
     sceneManager().LoadSceneMain("Elsewhere");
     add({WelcomeBack}, ShowNow);
     wait(1);
@@ -175,7 +175,7 @@ TEST_F(Queue, PopupsWaitForHomeAndEndWithTheSignOut) {
     wait(10);
     EXPECT_THAT(opened(), IsEmpty());
 
-    visit();
+    openHome();
     EXPECT_THAT(opened(), ElementsAre(WelcomeBack));
     accountSession().signOutUser();
     closeAll();

@@ -55,24 +55,24 @@ TEST_F(SoundManagerTest, HasAFileForEverythingItPlays) {
     sound.PlayProffileRollingSound();
     sound.playHotWheelSpinningSound();
 
-    EXPECT_GT(audio.heard.size(), 80u) << "the search has found too few effects";
+    EXPECT_GT(audio.calls.size(), 80u) << "the search has found too few effects";
     EXPECT_THAT(audio.missing(), IsEmpty());
 }
 
 TEST_F(SoundManagerTest, PlayingMusicIsNotRestarted) {
     sound.PlayHomeMusic();
-    EXPECT_THAT(audio.heard, ElementsAre("start home-music looped"));
-    audio.busy = {AudioSource::Music};
-    audio.heard.clear();
+    EXPECT_THAT(audio.calls, ElementsAre("start home-music looped"));
+    audio.playingSources = {AudioSource::Music};
+    audio.calls.clear();
     sound.PlayHomeMusic();
-    EXPECT_THAT(audio.heard, IsEmpty());
+    EXPECT_THAT(audio.calls, IsEmpty());
 
     const char* startMatchMusic = "start match-music 0.4 looped"; // 0.4 is the volume
     sound.PlayGameMusic();
-    EXPECT_THAT(audio.heard, ElementsAre(startMatchMusic));
-    audio.busy.clear(); // the music has stopped
+    EXPECT_THAT(audio.calls, ElementsAre(startMatchMusic));
+    audio.playingSources.clear(); // the music has stopped
     sound.PlayGameMusic();
-    EXPECT_THAT(audio.heard, ElementsAre(startMatchMusic, startMatchMusic));
+    EXPECT_THAT(audio.calls, ElementsAre(startMatchMusic, startMatchMusic));
 }
 
 TEST_F(SoundManagerTest, PressedControlsMakeASound) {
@@ -85,12 +85,12 @@ TEST_F(SoundManagerTest, PressedControlsMakeASound) {
     page.toggle.isOn = true; // changed by code, not by a press
     page.button.interactable = false;
     page.button.press();
-    EXPECT_THAT(audio.heard, IsEmpty());
+    EXPECT_THAT(audio.calls, IsEmpty());
 
     page.button.interactable = true;
     page.button.press();
     page.toggle.press();
-    EXPECT_EQ(audio.heard.size(), 2u) << "one sound for each press";
+    EXPECT_EQ(audio.calls.size(), 2u) << "one sound for each press";
 }
 
 TEST_F(SoundManagerTest, EffectsAndMusicHaveSwitchesOfTheirOwn) {
@@ -98,41 +98,41 @@ TEST_F(SoundManagerTest, EffectsAndMusicHaveSwitchesOfTheirOwn) {
     sound.play(Clip::Button);
     sound.PlayConfettiSound();
     sound.PlayChestIdleSound("gm");
-    EXPECT_THAT(audio.heard, IsEmpty());
+    EXPECT_THAT(audio.calls, IsEmpty());
     sound.PlayProffileRollingSound();
     sound.play(Clip::HotWheelSpinComplete);
-    EXPECT_THAT(audio.heard, ElementsAre("start reels pitch 2 looped", "over wheel-stop"))
+    EXPECT_THAT(audio.calls, ElementsAre("start reels pitch 2 looped", "over wheel-stop"))
         << "reels and wheels follow the music";
-    audio.heard.clear();
+    audio.calls.clear();
 
     sound.ToggleMusic(); // off
     sound.PlayGameMusic();
     sound.PauseBgMusic(false);
     sound.PlayBetCityMusic(2, 1);
-    EXPECT_THAT(audio.heard, ElementsAre("pause music"));
+    EXPECT_THAT(audio.calls, ElementsAre("pause music"));
     sound.StopProffileRollingSound();
-    EXPECT_EQ(audio.heard.back(), "stop loops") << "a loop that began before the switch must still stop";
+    EXPECT_EQ(audio.calls.back(), "stop loops") << "a loop that began before the switch must still stop";
 
     sound.ToggleMusic(); // on again
-    EXPECT_EQ(audio.heard.back(), "start home-music looped");
+    EXPECT_EQ(audio.calls.back(), "start home-music looped");
     sound.ToggleSound(); // on again
     sound.play(Clip::Button);
-    EXPECT_EQ(audio.heard.back(), "start button");
+    EXPECT_EQ(audio.calls.back(), "start button");
 }
 
 // While another effect is playing, the score counter stays silent, and the chest is played in addition.
 TEST_F(SoundManagerTest, SomeEffectsGiveWayToOthers) {
     sound.play(Clip::ScoreCounter);
     sound.play(Clip::TaskChestOpen);
-    EXPECT_THAT(audio.heard, ElementsAre("over score-counter", "over task-chest-open"));
+    EXPECT_THAT(audio.calls, ElementsAre("over score-counter", "over task-chest-open"));
     EXPECT_THAT(audio.sources, ElementsAre(AudioSource::Layers, AudioSource::Effects));
 
-    audio.busy = {AudioSource::Effects};
-    audio.heard.clear();
+    audio.playingSources = {AudioSource::Effects};
+    audio.calls.clear();
     sound.play(Clip::ScoreCounter);
-    EXPECT_THAT(audio.heard, IsEmpty());
+    EXPECT_THAT(audio.calls, IsEmpty());
     sound.play(Clip::TaskChestOpen);
-    EXPECT_EQ(audio.heard.size(), 1u);
+    EXPECT_EQ(audio.calls.size(), 1u);
     EXPECT_EQ(audio.sources.back(), AudioSource::Layers);
 }
 
@@ -141,11 +141,11 @@ TEST_F(SoundManagerTest, UnknownNumbersAreSilent) {
     sound.PlayConfettiSound(4); // there are sounds from 0 to 3
     sound.PlayConfettiSound(-1);
     sound.PlayConfettiCheerSound(2); // there are sounds from 0 to 1
-    EXPECT_THAT(audio.heard, IsEmpty());
+    EXPECT_THAT(audio.calls, IsEmpty());
 
     constexpr int UnknownCity = 5;
     sound.PlayBetCityMusic(UnknownCity, 1);
-    EXPECT_THAT(audio.heard, ElementsAre("stop music")) << "the music of the last city must still end";
+    EXPECT_THAT(audio.calls, ElementsAre("stop music")) << "the music of the last city must still end";
 }
 
 } // namespace

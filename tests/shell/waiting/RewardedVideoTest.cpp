@@ -25,7 +25,7 @@ TEST(RewardedVideoTest, BestPaidVideoIsRequestedAgainAfterAnOrdinaryOne) {
         ads.loadedAd = ad;
         int rewards = 0;
         video.show({&asker, [&](bool) { ++rewards; }});
-        ads.running(true); // the video ends
+        ads.endVideo(true); // the video ends
         for (int i = 0; i < 4; ++i) game.tick(0.05, 0);
         EXPECT_EQ(rewards, 1);
     }

@@ -31,9 +31,9 @@ OpponetStatsPopup* findPlayerCard() {
 /// Fake friends list, friend requests and toasts. The test decides whether a request can be sent.
 struct FakeFriends : Object, FriendLists, BuddyRequests, Toasts {
     FakeFriends() {
-        standIn<FriendLists>(*this);
-        standIn<BuddyRequests>(*this);
-        standIn<Toasts>(*this);
+        replaceService<FriendLists>(*this);
+        replaceService<BuddyRequests>(*this);
+        replaceService<Toasts>(*this);
     }
     const BuddyInfo_Dic& list(FriendList which) const override {
         return which == FriendList::Buddies ? friends : emptyList;

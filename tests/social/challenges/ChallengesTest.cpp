@@ -127,7 +127,7 @@ TEST_F(ChallengesTest, ChallengerSeesTheAnswerHoweverFastItComes) {
         auto asha = addPlayer(), ben = addPlayer();
         {
             Game::In in(asha.game);
-            sendAway<Toasts>();
+            removeService<Toasts>();
             app().make<ToastManager>(); // shows real toasts, which can replace each other
         }
         challenge(asha, ben);

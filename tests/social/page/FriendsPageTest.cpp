@@ -24,7 +24,7 @@ struct FriendsPageTest : HomeWorld {
 
     /// Fake of the service that sends friend requests. It records each call and answers immediately.
     struct FakeRequests : Object, BuddyRequests {
-        FakeRequests() { standIn<BuddyRequests>(*this); }
+        FakeRequests() { replaceService<BuddyRequests>(*this); }
         bool isRequestPending(const std::string& uid) const override { return lastReceiver == uid; }
         void Send_Buddy_Request(const std::string& uid, const std::string&, const std::string&,
                                 Reply<bool> sent) override {
@@ -38,7 +38,7 @@ struct FriendsPageTest : HomeWorld {
         std::string lastReceiver, lastAnswer;
     };
     struct FakeCards : Object, PlayerCards {
-        FakeCards() { standIn<PlayerCards>(*this); }
+        FakeCards() { replaceService<PlayerCards>(*this); }
         void ShowCard(const CardSubject& whose) override { lastShown = whose.uid + ": " + whose.name; }
         std::string lastShown;
     };
@@ -53,7 +53,7 @@ struct FriendsPageTest : HomeWorld {
     }
     Friends& openFriendsList(double thenSeconds = 2) {
         userPrefs().TabNumber = TabNumber::Friends;
-        visit(thenSeconds);
+        openHome(thenSeconds);
         page().OnlyBuddyList();
         return page();
     }
@@ -164,7 +164,7 @@ TEST_F(FriendsPageTest, RecentTabOffersRequestsOnlyToPossibleFriends) {
         lists.Manage_RecentPlayer("guest", {.name = "Guest", .isBuddy = AuthUser::Guest});
         lists.Manage_RecentPlayer("member", {.name = "Member", .isBuddy = AuthUser::SocialNetwork});
         userPrefs().TabNumber = TabNumber::Friends;
-        visit(2);
+        openHome(2);
         EXPECT_EQ(page().currentTab, hasSignedIn ? Friends::Tab::Social : Friends::Tab::Recent);
         if (hasSignedIn) back(); // closes the welcome popup
         press(page().tabs[size_t(Friends::Tab::Recent)].btn, 1);

@@ -11,7 +11,7 @@
 namespace {
 
 struct OpenNetwork : Object, SocialNetwork {
-    OpenNetwork() { standIn<SocialNetwork>(*this); }
+    OpenNetwork() { replaceService<SocialNetwork>(*this); }
     bool isUserFbLoggedIn() const override { return false; }
     bool isFbLoggedIn() const override { return false; }
     void loginWithFacebook(Reply<bool>) override {}

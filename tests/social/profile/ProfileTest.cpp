@@ -22,7 +22,7 @@ using testing::ElementsAre;
 namespace {
 
 struct LastToast : Object, Toasts {
-    LastToast() { standIn<Toasts>(*this); }
+    LastToast() { replaceService<Toasts>(*this); }
     void ShowToast(const std::string& term, Text::Parameters, double) override { textKey = term; }
     std::string textKey;
 };
@@ -137,7 +137,7 @@ TEST_F(ProfileTest, SignInSetsNameAndPictureButKeepsTheCountry) {
     // The first avatar in the editor is the profile picture of the social network. A guest who picks it has
     // to sign in.
     press(openEditor().avatarHandlers[0].pickBtn);
-    pick(Ravi, 0);
+    pickAccount(Ravi, 0);
     bool isToastShown = false;
     for (int frames = 0; frames < 400; ++frames) {
         frame();

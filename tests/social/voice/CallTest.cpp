@@ -51,7 +51,7 @@ struct CallTest : World {
         tutorials().SetTutorial(false);
         tutorials().SetTutorial2(false);
         return players.emplace_back(game, hasVoice ? &game.app->make<PairedCalls>(calls) : nullptr,
-                                    game.app->make<ToldToasts>().all);
+                                    game.app->make<RecordedToasts>().all);
     }
     /// Starts a match between all players.
     void startMatch() {
@@ -176,7 +176,7 @@ TEST_F(CallTest, PlayerWhoIsNotReadyIsRungThreeTimes) {
     auto &asha = addPlayer(), &ravi = addPlayer();
     ravi.audio->isAllowed = ravi.audio->grantsMicrophone = false;
     auto& loudspeaker = ravi.game.app->make<FakeAudio>();
-    auto ringingTones = [&] { return std::ranges::count(loudspeaker.heard, "over call-ring"); };
+    auto ringingTones = [&] { return std::ranges::count(loudspeaker.calls, "over call-ring"); };
     const int tonesPerCall = 4; // in the six seconds that a call rings
     startMatch();
     for (int call = 1; call <= 3; ++call) {

@@ -10,7 +10,7 @@
 namespace {
 
 struct LastToast : Object, Toasts {
-    LastToast() { standIn<Toasts>(*this); }
+    LastToast() { replaceService<Toasts>(*this); }
     void ShowToast(const std::string& term, Text::Parameters, double) override { textKey = term; }
     std::string textKey;
 };

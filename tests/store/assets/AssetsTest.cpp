@@ -34,7 +34,7 @@ constexpr int NewItem = 500;
 struct AssetsTest : World {
     Game& game = guest(true);
     std::optional<Game::In> in{game};
-    std::vector<std::string>* toasts = &app().make<ToldToasts>().all;
+    std::vector<std::string>* toasts = &app().make<RecordedToasts>().all;
 
     AssetsTest() { wait(1); }
     void giveToPlayer(int item) {

@@ -23,7 +23,7 @@ void openStore() {
 }
 
 void openItemPopup(int item, AssetType type) {
-    haveSomeStrikers();
+    installThreeStrikers();
     openStore();
     app().make<AssetsPopup>(item, type, AssetOffer::Seller::Store);
 }

@@ -26,13 +26,13 @@ struct StorePage : HomeWorld {
     using Currency = ShopRedirection::Currency;
 
     struct LastToast : Object, Toasts {
-        LastToast() { standIn<Toasts>(*this); }
+        LastToast() { replaceService<Toasts>(*this); }
         void ShowToast(const std::string& term, Text::Parameters, double) override { textKey = term; }
         std::string textKey;
     };
     /// Records each amount that the player lacks to buy something.
     struct MissingMoney : Object, ShopRedirection {
-        MissingMoney() { standIn<ShopRedirection>(*this); }
+        MissingMoney() { replaceService<ShopRedirection>(*this); }
         bool Show_ShopRedirection(Currency currency, int64_t amount) override {
             amounts.emplace_back(currency, amount);
             return true;
@@ -50,7 +50,7 @@ struct StorePage : HomeWorld {
     /// Opens the page again, as if the player came back from another scene.
     AssetStoreUI& openStorePage() {
         userPrefs().TabNumber = TabNumber::Strikers;
-        visit(2);
+        openHome(2);
         return page();
     }
     static AssetStoreUI& page() {
@@ -125,7 +125,7 @@ struct StorePage : HomeWorld {
 TEST_F(StorePage, PageExistsOnlyIfTheStoreIsEnabled) {
     EXPECT_TRUE(home().hasPage(TabNumber::Strikers));
     Prefs::ActiveAssetStore = false;
-    visit();
+    openHome();
     EXPECT_FALSE(home().hasPage(TabNumber::Strikers));
     // At the first start, the home screen may open before the setting that enables the store arrives. Then
     // the store's page must be added later.
@@ -321,12 +321,12 @@ TEST_F(StorePage, VideosCountAfterThePageWasLeft) {
     const bool isWatchedToTheEnd = true;
     ads.loaded = true;
     press(offer.adsWatchBtn, 0);
-    ads.running(!isWatchedToTheEnd);
+    ads.endVideo(!isWatchedToTheEnd);
     wait(1);
     EXPECT_EQ(textOf(offer), "×2") << "a video that was closed early doesn't count";
     press(offer.adsWatchBtn, 0);
-    visit(); // closes the page during the video
-    ads.running(isWatchedToTheEnd);
+    openHome(); // closes the page during the video
+    ads.endVideo(isWatchedToTheEnd);
     wait(1);
     openStorePage();
     EXPECT_EQ(textOf(card(Casino).offer), "×1");
@@ -340,7 +340,7 @@ TEST_F(StorePage, VideoCountsDespiteALostConnection) {
     press(card(Casino).offer.adsWatchBtn, 0);
     game.connector().isOffline = true;
     wait(5);
-    ads.running(/*isWatchedToTheEnd=*/true);
+    ads.endVideo(/*isWatchedToTheEnd=*/true);
     wait(15);
     game.connector().isOffline = false;
     wait(30);

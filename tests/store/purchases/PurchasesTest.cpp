@@ -136,7 +136,7 @@ TEST_F(PurchasesTest, StoreIsClosedIfPurchasesCannotBeCredited) {
 TEST_F(PurchasesTest, OfflinePurchaseIsCreditedAfterAReconnect) {
     auto& game = guest(true);
     Game::In in(game);
-    auto& toasts = app().make<ToldToasts>().all;
+    auto& toasts = app().make<RecordedToasts>().all;
     StoreReceipt receipt;
     find<DeviceStore>()->onPaid.connect(&cloud(), [&](auto& paid) { receipt = paid; });
 
@@ -270,7 +270,7 @@ struct KilledPurchases : KilledGame {
     static std::string lineFor(const StoreReceipt& receipt) {
         return receipt.product + " " + receipt.orderId + "\n";
     }
-    void installed() override {
+    void beforeSignIn() override {
         find<DeviceStore>()->onPaid.connect(&cloud(), [this](auto& receipt) {
             std::ofstream(allPayments, std::ios::app) << lineFor(receipt) << std::flush;
         });
@@ -281,7 +281,7 @@ struct KilledPurchases : KilledGame {
         if (auto* page = PurchasesTest::paymentPage()) page->buyBtn.press();
     }
     /// Adds the payments that the killed app hadn't finished, because they must be credited, too.
-    void buried() override {
+    void afterKill() override {
         auto text = PurchasesTest::textOf(PurchasesTest::paymentsFile(folder));
         if (text.empty()) return;
         auto unfinished = readRecordText<std::vector<StoreReceipt>>(text);
@@ -293,7 +293,7 @@ struct KilledPurchases : KilledGame {
 };
 
 TEST_F(KilledPurchases, PurchasesAreCreditedExactlyOnce) {
-    int kills = liveAndDie();
+    int kills = playAndKill();
     int64_t expectedCoins = data->account->coins;
     std::ifstream payments(allPayments);
     std::set<std::string> orders;

@@ -42,7 +42,7 @@ struct TwoDevicesBuy : HomeWorld {
             markDailyPopupsSeen();
             piggyBanks().GetPiggyBankData();
             lockedDeals().GetLockedDealsData();
-            visit(3);
+            openHome(3);
         }
     }
     /// Signs in to Asha's account on a further device, and opens the home screen.
@@ -53,7 +53,7 @@ struct TwoDevicesBuy : HomeWorld {
         logIn(Asha);
         EXPECT_EQ(newDevice.uid(), phone.uid());
         markDailyPopupsSeen();
-        visit(3);
+        openHome(3);
         return newDevice;
     }
 

@@ -37,7 +37,7 @@ void openItemSale(int page) {
     app().make<DearStore>();
     Prefs::ActiveAssetStore = true;
     Prefs::DirectAssetSaleActive = true;
-    haveSomeStrikers();
+    installThreeStrikers();
     assetsManager().GetAssetStoreData();
     for (int i = 0; i < 20; ++i) app().tick(0.1, 0);
     // Sets the product ids of the items, which a server would normally send.

@@ -45,7 +45,7 @@ struct SalesAtHome : HomeWorld {
     void comeHome() {
         app().scenes().load("Elsewhere");
         wait(12);
-        visit(2);
+        openHome(2);
     }
     /// Moves the clock forward in one step, as if the app had been paused.
     void pauseApp(double hours) {
@@ -62,7 +62,7 @@ struct SalesAtHome : HomeWorld {
 struct Sales : SalesAtHome {
     Sales() {
         reachLevelAndCloseSale(1);
-        visit(2);
+        openHome(2);
     }
 };
 
@@ -169,7 +169,7 @@ TEST_F(Sales, InvalidStoredSaleIsIgnored) {
 
 TEST_F(SalesAtHome, LimitedSaleNeedsAnOnlineMatch) {
     setLevelOnServer(game.uid(), CoinSaleLevel);
-    visit(2);
+    openHome(2);
     EXPECT_FALSE(limitedSale().isSaleActive());
     reachLevelAndCloseSale(CoinSaleLevel);
     EXPECT_TRUE(limitedSale().isSaleActive());
@@ -180,8 +180,8 @@ TEST_F(SalesAtHome, RestartKeepsTheSale) {
     int64_t end = 0;
     {
         Game::In in(device);
-        play(/*matches=*/3, /*levels=*/2);
-        visit(2);
+        setProgress(/*matches=*/3, /*levels=*/2);
+        openHome(2);
         reachLevelAndCloseSale(GemSaleLevel);
         ASSERT_TRUE(limitedSaleIcon().shown());
         end = limitedSale().end();
@@ -189,7 +189,7 @@ TEST_F(SalesAtHome, RestartKeepsTheSale) {
     restart(device);
     signIn(device);
     Game::In in(device);
-    visit(2);
+    openHome(2);
     EXPECT_TRUE(limitedSaleIcon().shown());
     EXPECT_EQ(limitedSale().end(), end);
 }

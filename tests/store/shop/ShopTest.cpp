@@ -84,7 +84,7 @@ struct Shop : HomeWorld {
 };
 
 TEST_F(Shop, MissingCoinsCanBeBoughtWithoutLeaving) {
-    visit();
+    openHome();
     EXPECT_FALSE(requireBalance(Currency::Coins, 26000));
     wait(1);
     auto& card = openScreen<ShopCard>();
@@ -109,7 +109,7 @@ TEST_F(Shop, MissingCoinsCanBeBoughtWithoutLeaving) {
 }
 
 TEST_F(Shop, CardClosesByEachAction) {
-    visit();
+    openHome();
     auto& redirection = *find<ShopRedirection>();
     const struct {
         const char* action;
@@ -136,7 +136,7 @@ TEST_F(Shop, CardClosesByEachAction) {
 }
 
 TEST_F(Shop, PageOpensTheRequestedPanelAndSellsOnce) {
-    auto& topBar = visit().topBar;
+    auto& topBar = openHome().topBar;
     press(topBar.GemShopBtn);
     EXPECT_EQ(visiblePanel(), ShopPanel::Gems);
     press(topBar.CoinShopBtn);
@@ -156,7 +156,7 @@ TEST_F(Shop, PageOpensTheRequestedPanelAndSellsOnce) {
     EXPECT_EQ(visiblePanel(), ShopPanel::Gems) << "the panel that the player has left";
     Prefs::ShopType = int(ShopPanel::Gems);
     userPrefs().TabNumber = TabNumber::Shop;
-    visit();
+    openHome();
     EXPECT_EQ(visiblePanel(), ShopPanel::Gems) << "another scene requested this panel";
 
     EXPECT_THAT(amountsIn(ShopPanel::Gems), ElementsAre("60", "150", "1000", "3000"));
@@ -171,7 +171,7 @@ TEST_F(Shop, PageOpensTheRequestedPanelAndSellsOnce) {
 
 TEST_F(Shop, SaleIsInEachPanelUntilBought) {
     constexpr int SaleOf400KCoins = 301;
-    visit();
+    openHome();
     beginLimitedSale(SaleOf400KCoins);
     EXPECT_THAT(amountsIn(ShopPanel::Coins),
                 ElementsAre("400K in the sale", "25K", "90K", "400K", "800K", "2.5M"));
