@@ -33,6 +33,7 @@ struct AutomaticPlayersTest : testing::Test {
     static constexpr auto TwoSeats = GameVSTypeEnum::VS1, FourSeats = GameVSTypeEnum::VS2;
     static constexpr double TurnSeconds = 30;    ///< the player's time for a shot
     static constexpr double MatchSeconds = 3600; ///< longer than any match
+    static constexpr int Bet2500 = 5;            ///< id of the bet whose entry fee is 2,500 coins
     static constexpr int64_t Second = 1000, Minute = 60 * Second, Hour = 60 * Minute; ///< in milliseconds
 
     ScratchFolder folder;
@@ -89,7 +90,7 @@ struct AutomaticPlayersTest : testing::Test {
     // --- The match
 
     void startMatch(GameVSTypeEnum seats) {
-        ASSERT_TRUE(sceneManager().startMatch({.GameVsType = seats, .Selected_BetID = 5}));
+        ASSERT_TRUE(sceneManager().startMatch({.GameVsType = seats, .Selected_BetID = Bet2500}));
         ASSERT_TRUE(waitUntil(15, [] { return find<GameManager>(); })) << "an opponent joins within seconds";
         ASSERT_TRUE(waitUntil(5, [] { return localStorage().tokensFinalPosition.has_value(); }));
     }
@@ -122,6 +123,21 @@ struct AutomaticPlayersTest : testing::Test {
     static double turnSecondsLeft() { return find<GameManager>()->timer.timeLeftToPlay; }
     /// True while a player can shoot; false while tokens move.
     static bool isTurnRunning() { return !find<GameManager>()->timer.isTimerPaused; }
+    /// Returns the record of the current match that the app got from the server. It contains the other
+    /// players.
+    static PlayerStatus matchRecord() {
+        return *readRecordText<PlayerStatus>(localStorage().getPsNodeData());
+    }
+    /// Sets the player's statistics of online matches. `streak` is the number of wins in a row.
+    void setStatistics(int played, int won, int streak) {
+        find<LocalConnector>()->server()->change([&](Change& change) {
+            Path statistics{"default", "Y", hub().getCurrentUserId(), "m"};
+            change.set(statistics / "p", played);
+            change.set(statistics / "w", won);
+            change.set(statistics / "s", streak);
+        });
+        wait(1);
+    }
     /// Returns the opponent in a match of two. The records of the match count these two players from 0 to 1.
     static auto opponent() { return localStorage().node_U->player(ownSeat() == 0 ? 1 : 0); }
     /// Returns how many hearts all players have lost. A player who misses a turn loses one.
@@ -143,7 +159,7 @@ TEST_F(AutomaticPlayersTest, OpponentsJoinMatchesOfTwoAndFour) {
     for (auto seats : {TwoSeats, FourSeats}) {
         createAppAndSignIn();
         startMatch(seats);
-        auto match = *readRecordText<PlayerStatus>(localStorage().getPsNodeData());
+        auto match = matchRecord();
         auto& other = match.opponentOrPartner ? *match.opponentOrPartner : match.otherPlayers.begin()->second;
         EXPECT_FALSE(other.equippedAssets.empty()) << "opponents have equipped items";
 
@@ -160,10 +176,11 @@ TEST_F(AutomaticPlayersTest, OpponentsJoinMatchesOfTwoAndFour) {
     }
 }
 
+// The opponents' tier depends on the share of matches that the player has won. A winning streak leads to
+// stronger ones: one tier for each three wins in a row.
 TEST_F(AutomaticPlayersTest, OpponentsAreAboutAsStrongAsThePlayer) {
     createAppAndSignIn();
     auto automaticPlayers = ServerData::read("server/data").automatic->players;
-    auto& server = *find<LocalConnector>()->server();
     const struct {
         int played, won, streak;
         AITier opponentsTier; ///< from the weakest: `OLD`, `EASY`, `MEDIUM`, `HARD`
@@ -175,19 +192,14 @@ TEST_F(AutomaticPlayersTest, OpponentsAreAboutAsStrongAsThePlayer) {
         {.played = 300, .won = 140, .streak = 12, .opponentsTier = AITier::HARD, .why = "a winning streak"}};
     for (auto& c : cases) {
         SCOPED_TRACE(c.why);
-        server.change([&](Change& change) {
-            Path statistics{"default", "Y", hub().getCurrentUserId(), "m"};
-            change.set(statistics / "p", c.played);
-            change.set(statistics / "w", c.won);
-            change.set(statistics / "s", c.streak);
-        });
-        wait(1);
+        setStatistics(c.played, c.won, c.streak);
         startMatch(TwoSeats);
         auto player = std::ranges::find(automaticPlayers, opponent().name, &AutomaticData::Player::name);
         EXPECT_EQ(player->tier, int(c.opponentsTier));
         auto earlierMatches = opponent().stats->multiplayerStats;
         EXPECT_GT(earlierMatches.level, 1);
-        EXPECT_GT(earlierMatches.totalPlayed, earlierMatches.totalWon);
+        EXPECT_GT(earlierMatches.totalPlayed, earlierMatches.totalWon)
+            << "like a person, the opponent has won and lost matches before";
         leaveMatch();
         wait(30);
     }
@@ -196,10 +208,10 @@ TEST_F(AutomaticPlayersTest, OpponentsAreAboutAsStrongAsThePlayer) {
 TEST_F(AutomaticPlayersTest, NoOpponentHasThePlayersAvatar) {
     for (auto* avatar : {"1", "5", "9", "19"}) { // avatars of the easiest automatic players
         createAppAndSignIn();
-        updateUserInfo("Ann", avatar, "DE", {});
+        updateUserInfo("Ann", avatar, "DE", {}); // the player's name, avatar and country
         wait(1);
         startMatch(FourSeats);
-        auto match = *readRecordText<PlayerStatus>(localStorage().getPsNodeData());
+        auto match = matchRecord();
         for (auto& [seat, player] : match.otherPlayers)
             EXPECT_NE(portraitOf(player).avatar, ownPortrait().avatar) << player.name;
         closeApp();
@@ -208,6 +220,7 @@ TEST_F(AutomaticPlayersTest, NoOpponentHasThePlayersAvatar) {
     }
 }
 
+// Recent opponents aren't invited again, as long as there are enough others.
 TEST_F(AutomaticPlayersTest, OpponentsChangeFromMatchToMatch) {
     createAppAndSignIn();
     std::set<std::string> opponents;
@@ -257,7 +270,7 @@ TEST_F(AutomaticPlayersTest, OpponentAcceptsAChallengeIfItHasTheCoins) {
     constexpr int BetId = 4, Fee = 2000;
     createAppAndSignIn();
     startMatch(TwoSeats);
-    const char* opponentsSeat = ownSeat() == 0 ? "j" : "i";
+    const char* opponentsSeat = ownSeat() == 0 ? "j" : "i"; // the server calls the two players "i" and "j"
     ChallengedFriend buddy{localStorage().get_Oppenent_UserId(opponentsSeat), opponent().name};
     ASSERT_FALSE(buddy.id.empty());
     leaveMatch();
@@ -273,7 +286,7 @@ TEST_F(AutomaticPlayersTest, OpponentAcceptsAChallengeIfItHasTheCoins) {
         sendChallenge(buddy, match);
         wait(1);
     };
-    server.change([&](Change& change) { change.set(coins, Fee - 1); });
+    server.change([&](Change& change) { change.set(coins, Fee - 1); }); // too few
     challenge();
     EXPECT_TRUE(waitUntil(
         10, [&] { return std::ranges::count(toasts, "X_has_rejected_the_challenge_FirebaseHelper") > 0; }));
@@ -302,6 +315,7 @@ TEST_F(AutomaticPlayersTest, PausingTheGameDoesNotLoseATurn) {
     wait(3);
     EXPECT_GT(turnSecondsLeft(), 20) << "the turn continues where it was paused";
 
+    // The same, with a server whose clock is ahead of the device's clock.
     setServerClockAhead(6 * Hour);
     letTheComputerPlay();
     wait(20);
@@ -310,10 +324,11 @@ TEST_F(AutomaticPlayersTest, PausingTheGameDoesNotLoseATurn) {
         pauseApp(Hour);
         wait(7);
     }
-    EXPECT_GT(turnNumber(), turnBefore);
-    EXPECT_EQ(heartsLost(), 0);
+    EXPECT_GT(turnNumber(), turnBefore) << "the match goes on between the pauses";
+    EXPECT_EQ(heartsLost(), 0) << "each missed turn would cost a heart";
 }
 
+// The server is a part of the app here, so the match stands still while the app is closed.
 TEST_F(AutomaticPlayersTest, ClosingTheGameDoesNotLoseATurn) {
     createAppAndSignIn();
     startMatch(TwoSeats);
@@ -377,7 +392,7 @@ TEST_F(AutomaticPlayersTest, ShotIsOverAfterARestartDuringIt) {
     utc += Second / 10;
     launchApp();
     ASSERT_TRUE(waitUntil(20, [] { return find<GameManager>() && localStorage().tokensFinalPosition; }));
-    EXPECT_EQ(turnNumber(), turnBefore + 1);
+    EXPECT_EQ(turnNumber(), turnBefore + 1) << "the shot counts, although its movement wasn't shown";
     EXPECT_LE(localStorage().tokensFinalPosition->startTime, utc)
         << "the match accepts the next shot at once";
 }

@@ -92,8 +92,7 @@ TEST(WholeGame, EachSceneHasTheInterfacesItNeeds) {
         matchByHand().GameType = row.matchType;
         matchByHand().GameVsType = row.seats;
         ASSERT_TRUE(game.scenes().load(row.scene));
-        game.tick(0.1, 0);
-        game.tick(0.1, 0);
+        for (int frame = 0; frame < 2; ++frame) game.tick(0.1, 0); // until the scene is open
         for (auto* interfaces : {&commonInterfaces, &row.interfaces})
             for (auto& needed : *interfaces)
                 EXPECT_TRUE(needed.isInstalled()) << needed.name << " is missing in " << row.scene;

@@ -33,8 +33,9 @@ struct WaysIntoAMatch : HomeWorld {
         hub().isfirstSessionDone = false; // prevents popups
         wait(1);
         soloStats().total_PowerAim = 99; // prevents the offer of a video for a power aim
-        Prefs::IsBetRoomActive = true;
-        Prefs::Is2VS2Active = true;
+        Prefs::IsBetRoomActive = true;   // players choose a bet before an online match
+        Prefs::Is2VS2Active = true;      // matches of four are available
+        // The bets on offer. For each kind of match, there is only one, so the app must choose it.
         Prefs::BetsCityActiveFreestyle2VS2 = R"({"7":"France"})";
         Prefs::BetsCityActive = R"({"6":"India"})";
         Prefs::BetsCityActive2VS2 = R"({"6":"India"})";
@@ -91,7 +92,7 @@ const std::vector<WayIntoAMatch> ways = {
              world.wait(Prefs::SearchTime + 2.);
              world.pressInOrder({"PlayWithBots"});
          },
-     .match = {.GameType = TEAM_UP, .GameMode = DISCPOOL}},
+     .match = {.GameType = TEAM_UP, .GameMode = DISCPOOL}}, // also has four seats
     {.name = "back into a running match",
      .start =
          [](WaysIntoAMatch& world) {
@@ -149,7 +150,7 @@ const std::vector<WayIntoAMatch> ways = {
      .match = {.GameVsType = VS2, .Selected_BetID = WaysIntoAMatch::India}},
     {.name = "a level",
      .start = pressing({"LevelMatchBtn", "CurrentLevelBtn", "saveBtn"}),
-     .match = {.GameType = CHALLENGE, .SelectedLevel = 2}},
+     .match = {.GameType = CHALLENGE, .SelectedLevel = 2}}, // the player has won the levels 0 and 1
     {.name = "the lesson",
      .start = [](WaysIntoAMatch& world) { world.openScene("Tutorial"); },
      .match = {.GameType = TUTORIAL}},
@@ -195,6 +196,7 @@ TEST_F(WaysIntoAMatch, EachLeadsToTheSameMatchWhateverWasPlayedBefore) {
 
             if (!match.IsOnlineMode()) continue;
             EXPECT_EQ(fee, CommonUtill::getCoinFromBetId(match.Selected_BetID));
+            // These two settings are also stored on the device.
             EXPECT_EQ(Prefs::Selected_BetID, match.Selected_BetID);
             EXPECT_EQ(Prefs::IsGold, match.GameType == GOLD);
         }

@@ -46,7 +46,7 @@ struct RankListTest : CompetitionWorld {
 // The list has only as many rows as fit on the screen. While it scrolls, they are reused for other players.
 TEST_F(RankListTest, RowsAreReusedWithTheRightPlayer) {
     wait(2);
-    EXPECT_LT(list.rows.size(), 20u);
+    EXPECT_LT(list.rows.size(), 20u) << "not one row for each of the 100 players";
     for (double position : {0.0, 3000.0, 14000.0, 6000.0}) {
         list.scroll.slide(position);
         for (int frames = 0; frames < 30; ++frames) {
@@ -59,16 +59,20 @@ TEST_F(RankListTest, RowsAreReusedWithTheRightPlayer) {
         }
         int visibleRows = 0;
         for (auto& row : list.rows) visibleRows += isVisible(row);
-        EXPECT_GE(visibleRows, 8) << position;
+        EXPECT_GE(visibleRows, 8) << "the list has a gap at the position " << position;
     }
 }
 
+// The player's own row is always visible. If it is outside the visible part of the list, it is shown at the
+// edge where it has left.
 TEST_F(RankListTest, OwnRowSticksToTheEdgeWhenScrolledAway) {
     using enum RankList::Edge;
     const struct {
         double position;
         RankList::Edge edge;
-    } cases[] = {{0, Bottom}, {5500, None}, {9000, Top}};
+    } cases[] = {{.position = 0, .edge = Bottom}, // the own rank is 41, so its row is further down
+                 {.position = 5500, .edge = None},
+                 {.position = 9000, .edge = Top}};
     for (auto& c : cases) {
         list.scroll.slide(c.position);
         EXPECT_EQ(list.edge, c.edge) << c.position;
@@ -78,7 +82,7 @@ TEST_F(RankListTest, OwnRowSticksToTheEdgeWhenScrolledAway) {
     list.set(makeRanking(100));
     EXPECT_EQ(list.edge, None) << "the player isn't in this ranking";
 
-    ranking.resize(2);
+    ranking.resize(2); // fewer players than places on the podium
     list.set(ranking, /*hasPodium=*/true);
     wait(1);
     EXPECT_FALSE(list.empty());
@@ -99,7 +103,7 @@ TEST_F(BoardsScreenTest, LeaderboardIsCachedUntilAMatchChangesIt) {
     EXPECT_EQ(boards.current_LeaderBoard, int(DailyLeaderBoard));
     ASSERT_FALSE(boards.list.empty());
     EXPECT_FALSE(leaderBoards().isExpired(DailyLeaderBoard));
-    find<LeaderBoards>()->expire(); // as after a match
+    find<LeaderBoards>()->expire(); // as after a match, which can change the ranks
     EXPECT_TRUE(leaderBoards().isExpired(DailyLeaderBoard));
 
     // While the server doesn't answer, the cached leaderboard is shown, but no other.
@@ -116,7 +120,7 @@ TEST_F(BoardsScreenTest, FriendsLeaderboardFillsAfterSignInOnItsPage) {
     signedInPlayer(Ravi); // a friend of Asha
     auto& boards = openLeaderboards();
     press(boards.tabs[int(FriendOfFriendBoard)].btn);
-    EXPECT_TRUE(boards.list.empty() && !boards.invites.shown());
+    EXPECT_TRUE(boards.list.empty() && !boards.invites.shown()) << "a guest has no friends in the network";
     press(boards.action, 0); // signs in to the social network
     pickAccount(Asha, 8);
     EXPECT_FALSE(boards.message.shown());
@@ -124,9 +128,9 @@ TEST_F(BoardsScreenTest, FriendsLeaderboardFillsAfterSignInOnItsPage) {
     for (auto& row : boards.list.rows) {
         if (!row.shown()) continue;
         names.push_back(row.name.text());
-        EXPECT_EQ(row.level, 1);
+        EXPECT_EQ(row.level, 1) << "both are new players";
     }
-    EXPECT_THAT(names, testing::UnorderedElementsAre("Asha", "Ravi"));
+    EXPECT_THAT(names, testing::UnorderedElementsAre("Asha", "Ravi")) << "the player, and the only friend";
     EXPECT_TRUE(boards.invites.shown());
 }
 

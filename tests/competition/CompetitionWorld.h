@@ -18,7 +18,8 @@ struct CompetitionWorld : HomeWorld {
 
     /// More coins than any automatic player has.
     static constexpr int64_t EnoughForFirstRank = 900'000'000'000;
-    /// Adds coins to those that the player has won in this league week, as after a match.
+    /// Adds coins to those that the player has won in this league week, as after a match. The ranks of a
+    /// league depend only on these coins.
     void winCoins(int64_t coins) {
         server->change(
             [&](Change& change) { Leagues::addWin(change, hub().getCurrentUserId(), coins, change.now); });

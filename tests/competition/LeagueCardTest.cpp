@@ -20,6 +20,8 @@ JoinResponse joinedRace(std::string uid = "asha") {
 }
 JoinResponse refusal(int code, int subCode = 0) { return {.code = code, .subCode = subCode, .uid = "asha"}; }
 
+// The server puts each player into a group for one week. The app stores its last answer, and shows the week's
+// state from that. If the answer isn't valid for this player and week, the app must ask again: `mustJoin`.
 TEST(LeagueCardTest, CardDependsOnRecordSwitchAndClock) {
     constexpr int64_t MaintenanceEnd = 5000;
     const LegaueStatus on{LeagueState::ON}, hidden{LeagueState::HIDDEN},
@@ -88,7 +90,7 @@ TEST(LeagueCardTest, CardDependsOnRecordSwitchAndClock) {
         EXPECT_EQ(card.stateEndsAt, c.card.stateEndsAt);
     }
     LeagueInfo disabled{.isOn = false, .uid = "asha", .status = on, .joinResponse = joinedRace()};
-    EXPECT_EQ(leagueCard(disabled, DuringTheWeek).state, Off);
+    EXPECT_EQ(leagueCard(disabled, DuringTheWeek).state, Off) << "although the player has a group";
 }
 
 TEST(LeagueCardTest, InvalidGroupNameMeansNoLastWeek) {

@@ -17,6 +17,8 @@ namespace {
 
 using State = LeagueCard::State;
 
+/// Each week, the best players of a group get gems, and move up to the next league. The leagues are tiers 1
+/// (bronze) to 6 (crystal). All players begin in tier 1.
 struct LeagueManagerTest : CompetitionWorld {
     /// The reward for the first rank in the lowest league.
     static constexpr int GemsForFirstRank = 40;
@@ -34,6 +36,14 @@ struct LeagueManagerTest : CompetitionWorld {
         setServerValue("configuration/league_status", recordJson(LegaueStatus{state, until, clearId}));
         wait(2);
     }
+    /// Sets how many online matches the player has ever played.
+    void setPlayedMatches(int matches) {
+        setServerValue("default/Y/" + hub().getCurrentUserId() + "/m/p", matches);
+    }
+    /// Stores an online match on the device that the player has left, but that still runs.
+    static void storeRunningMatch(const PlayerStatus& match) {
+        localStorage().setPsNodeData(recordText(match));
+    }
     static bool isToastOpen(const char* textKey) {
         return findScreen<Toast>() && openScreen<Toast>().text.term() == textKey;
     }
@@ -46,7 +56,7 @@ TEST_F(LeagueManagerTest, WeekIsJoinedAtHomeAndItsRewardPaidOnce) {
     game.connector().isOffline = false;
     wait(65); // the app tries again after a minute
     ASSERT_TRUE(leagues().currentRace());
-    EXPECT_EQ(leagues().currentRace()->tier, 1);
+    EXPECT_EQ(leagues().currentRace()->tier, 1) << "the lowest league";
 
     winCoins(EnoughForFirstRank);
     auto& league = openCompetition().league;
@@ -55,7 +65,7 @@ TEST_F(LeagueManagerTest, WeekIsJoinedAtHomeAndItsRewardPaidOnce) {
     EXPECT_EQ(row->rank, 1);
     EXPECT_EQ(row->zone, RankZone::Up);
     EXPECT_EQ(row->gems.text(), std::to_string(GemsForFirstRank));
-    EXPECT_EQ(league.LastRankText.text(), "Rank: -");
+    EXPECT_EQ(league.LastRankText.text(), "Rank: -") << "last week's";
     press(league.lastWeekBtn);
     EXPECT_FALSE(league.isLastWeek) << "there is no last week yet";
 
@@ -66,7 +76,7 @@ TEST_F(LeagueManagerTest, WeekIsJoinedAtHomeAndItsRewardPaidOnce) {
     EXPECT_TRUE(league.list.empty());
     startLeagueWeek(1);
     EXPECT_EQ(leagues().card().state, State::Race) << "the next week is joined automatically";
-    EXPECT_EQ(league.tier, 2);
+    EXPECT_EQ(league.tier, 2) << "the first rank moves up";
 
     markDailyPopupsSeen();
     openHome(2);
@@ -88,7 +98,7 @@ TEST_F(LeagueManagerTest, WeekIsJoinedAtHomeAndItsRewardPaidOnce) {
     EXPECT_EQ(nextLeague.list.edge, RankList::Edge::None) << "the player's row is on the podium";
     for (auto& other : nextLeague.list.rows) EXPECT_GT(other.rank, 3);
     openHome(12);
-    EXPECT_FALSE(findScreen<LeagueClaimPopup>());
+    EXPECT_FALSE(findScreen<LeagueClaimPopup>()) << "the gems are already collected";
 }
 
 TEST_F(LeagueManagerTest, ListIsClearedWhenTheWeekIsSwitched) {
@@ -104,6 +114,7 @@ TEST_F(LeagueManagerTest, ListIsClearedWhenTheWeekIsSwitched) {
     EXPECT_FALSE(league.list.empty());
 }
 
+// A group needs ten players who have won coins. Otherwise, nobody gets gems or moves up.
 TEST_F(LeagueManagerTest, SmallGroupShowsNoRewards) {
     const struct {
         int playersWithCoins, gemsForFirstRank;
@@ -113,7 +124,8 @@ TEST_F(LeagueManagerTest, SmallGroupShowsNoRewards) {
         LeaderboardResponse group;
         for (int rank = 1; rank <= c.playersWithCoins; ++rank)
             group.list.push_back({.coins = "1", .rank = rank});
-        auto first = rankingOf(group, 1)[0];
+        const int lowestTier = 1;
+        auto first = rankingOf(group, lowestTier)[0];
         EXPECT_EQ(first.gems, c.gemsForFirstRank) << c.playersWithCoins;
         EXPECT_EQ(first.zone, c.zone) << c.playersWithCoins;
     }
@@ -128,8 +140,8 @@ TEST_F(LeagueManagerTest, UncollectedGemsStayAvailable) {
     comeHome();
     openScreen<LeagueClaimPopup>().closeBtn.press(); // without collecting the gems
     wait(1);
-    EXPECT_TRUE(leagues().result());
-    EXPECT_TRUE(LeaguePrefs::LastLeagueRewarded.get().empty());
+    EXPECT_TRUE(leagues().result()) << "the popup can open again";
+    EXPECT_TRUE(LeaguePrefs::LastLeagueRewarded.get().empty()) << "no week is marked as paid";
 }
 
 // If the server doesn't answer in time, a first toast says that the gems will follow, and a second one that
@@ -141,21 +153,21 @@ TEST_F(LeagueManagerTest, LateGemsAreAnnouncedTwice) {
     comeHome();
     auto gemsBefore = gems();
     press(openScreen<LeagueClaimPopup>().claimBtn, 0);
-    waitWithoutServer(11);
+    waitWithoutServer(11); // the popup waits for ten seconds
     EXPECT_FALSE(findScreen<LeagueClaimPopup>());
     EXPECT_TRUE(isToastOpen("Reward_follows"));
     for (int frames = 0; frames < 600 && !isToastOpen("Reward_has_come"); ++frames) frame();
     EXPECT_TRUE(isToastOpen("Reward_has_come"));
     EXPECT_EQ(gems() - gemsBefore, GemsForFirstRank);
     openHome(12);
-    EXPECT_FALSE(findScreen<LeagueClaimPopup>());
+    EXPECT_FALSE(findScreen<LeagueClaimPopup>()) << "the gems are already collected";
 }
 
 TEST_F(LeagueManagerTest, ResultPopupAppearsOnlyForPlayersWithMatches) {
     int week = 0;
     for (int playedMatches : {0, 1}) { // in total, but none of them in the league's week
         openHome(2);
-        setServerValue("default/Y/" + hub().getCurrentUserId() + "/m/p", playedMatches);
+        setPlayedMatches(playedMatches);
         startLeagueWeek(++week);
         markDailyPopupsSeen();
         openHome(2);
@@ -169,6 +181,7 @@ TEST_F(LeagueManagerTest, ResultPopupAppearsOnlyForPlayersWithMatches) {
     EXPECT_FALSE(findScreen<LeagueClaimPopup>()) << "the popup appears only once";
 }
 
+// Nobody can move up from the highest league, so its best players get badges.
 TEST_F(LeagueManagerTest, WinnerOfTheHighestLeagueGetsABadge) {
     const int highestTier = 6, badgesBefore = 4;
     auto leagueRecord = "default/Y/" + hub().getCurrentUserId() + "/Z";
@@ -183,7 +196,7 @@ TEST_F(LeagueManagerTest, WinnerOfTheHighestLeagueGetsABadge) {
     comeHome();
     auto& popup = openScreen<LeagueClaimPopup>();
     EXPECT_EQ(popup.tierBefore, highestTier);
-    EXPECT_EQ(popup.progressBadge.text(), "Crystal badges: 5");
+    EXPECT_EQ(popup.progressBadge.text(), "Crystal badges: 5") << "4, and the new one";
     press(popup.claimBtn, 4);
     EXPECT_EQ(serverValue(badges), badgesBefore + 1);
     EXPECT_EQ(PlayerStats().league->badges, badgesBefore + 1);
@@ -193,19 +206,19 @@ TEST_F(LeagueManagerTest, WinnerOfTheHighestLeagueGetsABadge) {
 
 TEST_F(LeagueManagerTest, HomeIconShowsRankOrWhyThereIsNone) {
     openHome(2);
-    setTime(Monday - 2 * Span::Day - 5 * Span::Hour);
+    setTime(Monday - 2 * Span::Day - 5 * Span::Hour); // the league week ends on Monday
     openHome(2);
-    EXPECT_EQ(leagueIcon().tag.term(), "bronze");
+    EXPECT_EQ(leagueIcon().tag.term(), "bronze") << "the lowest league";
     EXPECT_EQ(leagueIcon().note.text(), "2 days") << "the time until the week ends";
     winCoins(EnoughForFirstRank);
     openHome(2);
     EXPECT_EQ(leagueIcon().note.text(), "#1  2 days");
     setTime(Monday - 7 * Span::Minute);
     openHome(1);
-    EXPECT_EQ(leagueIcon().note.text(), "#1  6m");
+    EXPECT_EQ(leagueIcon().note.text(), "#1  6m") << "a few seconds less than seven minutes";
     setTime(Monday + Span::Minute);
     openHome(1);
-    EXPECT_EQ(leagueIcon().note.term(), "league_results");
+    EXPECT_EQ(leagueIcon().note.term(), "league_results") << "the server prepares them for ten minutes";
     EXPECT_FALSE(leagueIcon().tag.shown());
 }
 
@@ -224,7 +237,7 @@ TEST_F(LeagueManagerTest, HomeShowsThePlayersOvertakenSinceTheLastVisit) {
     openHome(1);
     auto& popup = openScreen<LeagueRankUpPopup>();
     EXPECT_GT(popup.rank, 1) << "the animation begins at rank " << firstRank;
-    EXPECT_EQ(popup.passed.size(), 3u);
+    EXPECT_EQ(popup.passed.size(), 3u) << "it shows at most three of the overtaken players";
     wait(2);
     EXPECT_EQ(popup.rank, 1);
     wait(4);
@@ -253,7 +266,7 @@ TEST_F(LeagueManagerTest, HomeIconExplainsWhyLeaguesAreUnavailable) {
         return textKey;
     };
     setLeagueState(LeagueState::HIDDEN);
-    EXPECT_EQ(pressIcon(), NoMessage);
+    EXPECT_EQ(pressIcon(), NoMessage) << "the app doesn't know why the leagues are hidden";
     EXPECT_EQ(leagueIcon().note.term(), "league_break");
     setLeagueState(LeagueState::OFF);
     EXPECT_EQ(pressIcon(), "leagueUnderMaintenance");
@@ -281,10 +294,10 @@ TEST_F(LeagueManagerTest, PlayButtonOpensTheCitiesOrResumesAMatch) {
     EXPECT_EQ(sceneAfterPlay(), SceneManager::cityBetSceneName);
 
     const int bet = 9;
-    localStorage().setPsNodeData(recordText(PlayerStatus{
-        .seatCount = 4, .matchId = "m7", .ownSeat = "k", .gameType = int(GameTypeEnum::GOLD), .betId = bet}));
-    EXPECT_EQ(sceneAfterPlay(), SceneManager::onlineMatchSceneName2);
-    EXPECT_TRUE(chosenMatch().IsGold());
+    storeRunningMatch(
+        {.seatCount = 4, .matchId = "m7", .ownSeat = "k", .gameType = int(GameTypeEnum::GOLD), .betId = bet});
+    EXPECT_EQ(sceneAfterPlay(), SceneManager::onlineMatchSceneName2) << "the scene for four players";
+    EXPECT_TRUE(chosenMatch().IsGold()) << "the settings are those of the running match";
     EXPECT_EQ(chosenMatch().Selected_BetID, bet);
 }
 
@@ -303,18 +316,19 @@ TEST_F(LeagueManagerTest, DisabledLeaguesAreAnnouncedAsComingSoon) {
     EXPECT_FALSE(info.BackArrow.shown());
     for (int page = 1; page < 4; ++page) press(info.ForwardArrow);
     EXPECT_FALSE(info.ForwardArrow.shown());
-    EXPECT_EQ(info.pages[1].tiers[0].Rank1Gem.text(), "600");
-    EXPECT_EQ(info.pages[3].tiers[1].Rank6Gem.text(), "10");
+    EXPECT_EQ(info.pages[1].tiers[0].Rank1Gem.text(), "600") << "the first rank in the highest league";
+    EXPECT_EQ(info.pages[3].tiers[1].Rank6Gem.text(), "10") << "the sixth rank in the lowest league";
 }
 
 TEST_F(LeagueManagerTest, PlayerCanMailSupportWhenLeaguesAreHidden) {
     auto& phone = app().make<PhoneWorld::Phone>();
     auto& league = openCompetition().league;
     setLeagueState(LeagueState::HIDDEN);
-    EXPECT_EQ(league.ErrorMsgsText.term(), "mail_us");
+    EXPECT_EQ(league.ErrorMsgsText.term(), "mail_us") << "the label of the button";
     press(league.ErrorBtn);
     press(openScreen<PopupUi>().YesBtn);
-    EXPECT_THAT(phone.opened, testing::ElementsAre(testing::HasSubstr("League%20-%20Issue")));
+    EXPECT_THAT(phone.opened, testing::ElementsAre(testing::HasSubstr("League%20-%20Issue")))
+        << "the subject of the mail";
 
     setLeagueState(LeagueState::ON);
     EXPECT_FALSE(league.ErrorMsgs.shown());
@@ -330,7 +344,7 @@ TEST_F(LeagueManagerTest, ListLoadsOnRetryAfterALostConnection) {
     EXPECT_TRUE(findScreen<Toast>()) << "a toast says that there is no connection";
     game.connector().isOffline = false;
     wait(15);
-    EXPECT_EQ(league.ErrorMsgsText.term(), "Retry_level");
+    EXPECT_EQ(league.ErrorMsgsText.term(), "Retry_level") << "the label of the button";
     press(league.ErrorBtn, 2);
     EXPECT_FALSE(league.list.empty());
 }

@@ -46,12 +46,14 @@ struct HomeWorld : SignInWorld {
     std::vector<int> popups;
 
     HomeWorld() {
-        setProgress(3, 2);
+        unlockHome();
         markDailyPopupsSeen();
         userPrefs().TabNumber = TabNumber::Home;
         addScene("Elsewhere");
     }
 
+    /// Stores a few matches and levels as played. For new players, most of the home screen is locked.
+    void unlockHome() { setProgress(/*matches=*/3, /*levels=*/2); }
     static void addScene(const char* name) {
         app().scenes().add(name, [](Object&) {});
     }

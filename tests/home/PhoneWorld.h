@@ -18,7 +18,8 @@ struct PhoneWorld : SignInWorld {
         std::vector<SharedContent> shared;
     };
 
-    Game& game = guest(true);
+    static constexpr bool StoresData = true; ///< of a device that can be restarted
+    Game& game = guest(StoresData);
     Game::In in{game};
     Phone& phone = app().make<Phone>();
 

@@ -73,8 +73,8 @@ TEST_F(Journey, NewPlayerGoesFromTheTutorialToTheFirstLevels) {
     run("press YesBtn", 1);
     EXPECT_EQ(scene(), "LevelScene");
     auto campaignOnServer = readRecord<ChallengeStats_Node>(run("server")["stats"]["c"]).value();
-    EXPECT_EQ(campaignOnServer.level, 2);
-    EXPECT_EQ(campaignOnServer.starList, std::vector({3, 3}));
+    EXPECT_EQ(campaignOnServer.level, 2) << "two levels are won";
+    EXPECT_EQ(campaignOnServer.starList, std::vector({3, 3})) << "the stars of both levels";
 }
 
 TEST_F(Journey, FailureRateIsShownAndAVideoAddsAPowerAim) {
@@ -82,7 +82,7 @@ TEST_F(Journey, FailureRateIsShownAndAVideoAddsAPowerAim) {
     // Of 40 players who have started the level at position 1, 30 have won it.
     Prefs::LevelPlayerStats = R"({"l1":{"fs":"40","fw":"30"}})";
     campaignStats().level = 1;
-    // Players without power aims can watch a video for one before a level.
+    // These preferences enable power aims. Players without one can watch a video for one before a level.
     Prefs::IsPowerUp_Active = true;
     Prefs::PowerUPOn = true;
     run("pref powerUp_collect 3");
@@ -94,7 +94,8 @@ TEST_F(Journey, FailureRateIsShownAndAVideoAddsAPowerAim) {
 
     run("press saveBtn", 6);
     EXPECT_EQ(scene(), "LevelScene") << "the level starts only after the video";
-    ads.endVideo(true);
+    const bool isWatchedToTheEnd = true;
+    ads.endVideo(isWatchedToTheEnd);
     driver.step(1);
     ASSERT_EQ(scene(), "Game_Level");
     EXPECT_EQ(run("get failedDataText")["text"], "25% of players have failed here");

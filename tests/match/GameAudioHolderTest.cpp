@@ -69,8 +69,8 @@ TEST_F(GameAudioHolderTest, VolumeOfHitsDependsOnTheirSpeed) {
 }
 
 TEST_F(GameAudioHolderTest, TurnTimerSoundLoopsUntilItIsStopped) {
-    sounds.StopPlayTurnTimer(); // has no effect yet
-    matchByHand().GameType = GameTypeEnum::PRIVATE;
+    sounds.StopPlayTurnTimer();                     // has no effect yet
+    matchByHand().GameType = GameTypeEnum::PRIVATE; // against friends, it sounds as in offline matches
     sounds.PlayTurnTimer();
     sounds.PlayTurnTimer(); // it already plays
     sounds.StopPlayTurnTimer();

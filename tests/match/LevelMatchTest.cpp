@@ -60,8 +60,8 @@ TEST(LevelMatchTest, IsWonByAClearBoard) {
     }
     table.step(2);
     EXPECT_EQ(panel.isWon, true);
-    EXPECT_GT(panel.progress, 0);
-    SetPlayerStats({});
+    EXPECT_GT(panel.progress, 0) << "pocketed tokens fill the progress bar";
+    SetPlayerStats({}); // clears the memory, so that the stored statistics are read again
     EXPECT_EQ(campaignStats().totalPottedToken, 3) << "pocketed tokens are counted and stored";
 }
 
@@ -80,6 +80,8 @@ TEST(LevelMatchTest, EachShotIsATurn) {
     }
 }
 
+// The queen may not be the last token on the board. So a message reminds the player when only one other is
+// left.
 TEST(LevelMatchTest, QueenAsksToBePottedBeforeTheLastToken) {
     for (bool isLast : {false, true}) { // the black token
         LevelMatch table;

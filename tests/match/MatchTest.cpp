@@ -89,7 +89,7 @@ TEST(MatchTest, TimeUpPassesTheTurnOnce) {
         auto& hud = match.game.make<FakeHud>();
         match.step(25); // of 30 seconds
         EXPECT_FALSE(hud.hasTimeAlert);
-        EXPECT_NEAR(hud.timeLeft, 5.1 / 30, 0.01);
+        EXPECT_NEAR(hud.timeLeft, 5. / 30, 0.01);
         match.step(1);
         EXPECT_TRUE(hud.hasTimeAlert) << "in the last 5 seconds";
 
@@ -143,13 +143,14 @@ TEST(MatchTest, QueenAsksThePlayerOnceToPotHerBeforeTheLastToken) {
             return isShown;
         };
         EXPECT_EQ(isAsked(2), !isComputer) << "the computer needs no hint";
-        EXPECT_EQ(isAsked(0), isComputer);
+        EXPECT_EQ(isAsked(0), isComputer) << "the message was already shown if seat 2 is a person";
         EXPECT_FALSE(isAsked(0)) << "only once in a match";
     }
 }
 
 // --- Leaving the match
 
+// Whatever the board is doing, leaving must close the match completely, and a new one must work.
 TEST(MatchTest, CanBeLeftAtAnyMoment) {
     for (uint64_t seed = 1; seed <= 60; ++seed) {
         SCOPED_TRACE(seed);

@@ -88,7 +88,7 @@ TEST(OnlineMatchTest, CompleteMatchOverALink) {
             EXPECT_TRUE(match.isGameOver);
             EXPECT_GT(opponent.shots, 1);
             EXPECT_EQ(opponent.boards, opponent.shots) << "one board for each shot of this device";
-            EXPECT_GT(opponent.aims, opponent.shots);
+            EXPECT_GT(opponent.aims, opponent.shots) << "the opponent sees how the player aims";
             EXPECT_GT(opponent.pocketedTokens, 0);
             EXPECT_EQ(table.game.failures(), 0);
         }
@@ -107,6 +107,8 @@ TEST(OnlineMatchTest, TimeUpLeavesTheTurnToTheLink) {
     EXPECT_FALSE(table.match().isTurnSkipped);
 }
 
+// Panels show the number of tokens at the start, minus those on the board. The server's record about the
+// players contains the number at the start.
 TEST(OnlineMatchTest, PanelsCountFromTheTokensInTheUsersRecord) {
     constexpr int BlackToken = 0;
     OnlineMatch table;
@@ -119,6 +121,7 @@ TEST(OnlineMatchTest, PanelsCountFromTheTokensInTheUsersRecord) {
     EXPECT_EQ(match.scores.getPlayerCoinCountForColor(Second, Tokens::White), 0);
 }
 
+// The first player's foul would pass the turn, if it still counted in the second player's shot.
 TEST(OnlineMatchTest, FoulOfACancelledShotDoesNotAffectTheNextPlayer) {
     constexpr int WhiteToken = 9;
     OnlineMatch table;
@@ -137,10 +140,11 @@ TEST(OnlineMatchTest, MatchCanEndDuringAShot) {
     OnlineMatch table;
     auto& match = table.match();
     table.opponent.startTurn(First);
-    auto& token = table.board().coins[3];
+    constexpr int Token = 3;
+    auto& token = table.board().coins[Token];
     token.disappearCoin();
-    match.carryOut({Decide::ReturnToken{3}});
-    EXPECT_TRUE(token.isCoinActive());
+    match.carryOut({Decide::ReturnToken{Token}});
+    EXPECT_TRUE(token.isCoinActive()) << "the rules have returned the token to the board";
 
     table.step(1);
     Hand hand(match, [&] { table.step(); });
@@ -155,7 +159,7 @@ TEST(OnlineMatchTest, MatchCanEndDuringAShot) {
     match.endMatch();
     match.endMatch();
     table.step(10);
-    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(ends, 1) << "a match ends only once";
     EXPECT_FALSE(hint.isShowing) << "the hint about the queen is closed";
     EXPECT_EQ(table.opponent.boards, 0) << "no board is sent after the end of the match";
 }

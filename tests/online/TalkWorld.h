@@ -20,7 +20,8 @@ struct TalkWorld : World {
 
     /// Starts a match with this number of players.
     void startMatch(int seats) {
-        for (int seat = 0; seat < seats; ++seat) guest(true);
+        constexpr bool StoresData = true; // so that a test can restart the app
+        for (int seat = 0; seat < seats; ++seat) guest(StoresData);
         server->change([&](Change& change) {
             Match match(change, Match::nodeOf("m7"), {});
             for (int seat = 0; seat < seats; ++seat) {

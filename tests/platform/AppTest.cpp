@@ -175,7 +175,7 @@ TEST_F(AppTest, RoutinesNestAndEnd) {
     object.run("Failing", object.Failing());
     run(0.02);
     EXPECT_EQ(game.failures(), 1);
-    EXPECT_THAT(log, ElementsAre("EXCEPTION | Messagge: oops Stacktace: "));
+    EXPECT_THAT(log, ElementsAre("EXCEPTION | Messagge: oops Stacktace: ")) << "the format of all exceptions";
 
     object.run("DestroyingItsOwner", object.DestroyingItsOwner());
     run(0.02);
@@ -223,7 +223,7 @@ TEST_F(AppTest, SecondImplementationOfAnInterfaceIsAFailure) {
     int firstRings = 0, secondRings = 0;
     auto& first = game.make<CountingBell>(firstRings);
     auto& second = game.make<CountingBell>(secondRings);
-    EXPECT_EQ(game.failures(), 1);
+    EXPECT_EQ(game.failures(), 1) << "the second implementation is reported, and not used";
     find<Bell>()->ring();
     second.destroy();
     find<Bell>()->ring();
@@ -241,7 +241,7 @@ TEST_F(AppTest, StepsRunByRankWhateverTheOrderOfAdding) {
     steps<Morning>().add(Morning::Leave, [&] { events.push_back("leave"); });
     steps<Morning>().add(Morning::Wake, [&] { events.push_back("wake"); });
     steps<Morning>().add(Morning::Wake, [&] { events.push_back("second step of the same rank"); });
-    EXPECT_EQ(game.failures(), 1);
+    EXPECT_EQ(game.failures(), 1) << "each rank can have only one step";
     steps<Morning>().run();
     EXPECT_THAT(events, ElementsAre("wake", "leave"));
 }
@@ -286,7 +286,7 @@ TEST_F(AppTest, GameTimeStopsWhileTheGameIsPaused) {
     run(1);
     EXPECT_FALSE(isCalled);
     EXPECT_DOUBLE_EQ(game.time(), 0);
-    EXPECT_NEAR(game.screenTime(), 1, 1e-9);
+    EXPECT_NEAR(game.screenTime(), 1, 1e-9) << "screens still move";
 
     game.resumeTime(&advert);
     run(0.2);

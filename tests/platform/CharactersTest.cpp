@@ -11,6 +11,7 @@ TEST(Characters, AreNeverSplit) {
     EXPECT_EQ(firstCharacters("añ", 0), "");
 }
 
+// An emoji can consist of several characters. If not all of them fit, the whole emoji is left out.
 TEST(Characters, OfOneEmojiStayTogether) {
     const std::string family = "👩‍👩‍👧", thumb = "👍🏽", heart = "❤️";
     const std::string flags = "🇮🇳🇧🇩", key = "1️⃣";
@@ -35,5 +36,5 @@ TEST(Characters, DigitsOfAllScriptsAreRecognised) {
     std::string digits;
     for (char32_t c : toCharacters("1٢۳४৫૬௭౮೯൦１a½"))
         if (int digit = digitOf(c); digit >= 0) digits += char('0' + digit);
-    EXPECT_EQ(digits, "12345678901");
+    EXPECT_EQ(digits, "12345678901") << "neither the letter nor the fraction is a digit";
 }

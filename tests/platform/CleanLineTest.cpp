@@ -10,6 +10,8 @@ std::string repeated(const std::string& text, int times) {
     return all;
 }
 
+// Names and messages must not look empty, imitate others with invisible characters, or cover other lines with
+// tall stacks of accents. In most scripts, a letter keeps at most four.
 TEST(CleanLine, RemovesOnlyMisleadingCharacters) {
     const std::string joiner = "\u200D", nonJoiner = "\u200C"; // invisible, but needed by some scripts
     const std::string accent = "\u0301", thaiTone = "\u0E49";

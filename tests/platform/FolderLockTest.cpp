@@ -39,7 +39,7 @@ struct FolderLockTest : testing::Test {
 
 TEST_F(FolderLockTest, UnreadableFileIsReportedAndLeftUnchanged) {
     expectWithoutRootRights([&] { return FolderLock(folder).inaccessiblePath == file; });
-    expectWithoutRootRights([&] {
+    expectWithoutRootRights([&] { // must neither change the file nor create another
         PreferenceStore(folder).setInt("coins", 7);
         return std::distance(fs::directory_iterator(folder), {}) == 1 &&
                fs::file_size(file) == content.size();
@@ -48,7 +48,7 @@ TEST_F(FolderLockTest, UnreadableFileIsReportedAndLeftUnchanged) {
 
 TEST_F(FolderLockTest, ReadOnlyFolderIsReported) {
     fs::remove(file);
-    expectWithoutRootRights([&] { return FolderLock(folder).refusal.empty(); });
+    expectWithoutRootRights([&] { return FolderLock(folder).refusal.empty(); }); // still writable
     expectWithoutRootRights([&] { // a full disk, which still has space for a small file
         std::signal(SIGXFSZ, SIG_IGN);
         rlimit most{48'000, 48'000};

@@ -102,7 +102,7 @@ TEST_F(MixerTest, FadesOutWhenStopped) {
     play(5);
     mixer.stop(Music);
     auto samples = play(500);
-    EXPECT_LE(largestJump(samples), 200);
+    EXPECT_LE(largestJump(samples), 200) << "without a fade, the jump would be 30,000";
     EXPECT_EQ(samples.back(), 0);
 }
 

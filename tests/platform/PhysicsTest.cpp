@@ -116,7 +116,7 @@ TEST_F(PhysicsTest, BothBodiesAreNotifiedOfAHit) {
     disc2.setVelocity({0, -1});
     EXPECT_THAT(eventsOfSteps(3),
                 testing::UnorderedElementsAre("Disc: Disc2 touched", "Disc2: Disc touched"));
-    EXPECT_NEAR(recorder.lastSpeed, 6 + 1, 1e-3);
+    EXPECT_NEAR(recorder.lastSpeed, 6 + 1, 1e-3) << "the speed relative to each other";
 }
 
 TEST_F(PhysicsTest, TriggerIsEnteredStayedInAndLeft) {
@@ -202,7 +202,8 @@ TEST_F(PhysicsTest, OwnersMayChangeEverythingInAnEvent) {
 }
 
 // On the line x = 0, there are a disc (z from 0.8 to 1.2) and a wall (z from 2.5). A hole is at x = 1, and a
-// post at x = -1.
+// post at x = -1. A cast moves a point or a circle until it touches a body. It ignores bodies that it touches
+// at its start.
 TEST_F(PhysicsTest, CastsFindTheNearestBody) {
     constexpr uint32_t WallLayer = 2;
     auto& wall = add(BodyName::Wall, {.halfSize = {3, 0.5f}, .position = {0, 3}, .layers = WallLayer});

@@ -104,7 +104,8 @@ TEST_F(PreferenceStoreTest, UnreadableFileIsRenamedAndTheGameStarts) {
     }
 }
 
-// Each line of the file has one value. The test damages each byte in turn.
+// Each line of the file has one value, so damage to a line loses only this value. The test damages each byte
+// in turn.
 TEST_F(PreferenceStoreTest, DamageAffectsOnlyTheDamagedValues) {
     const std::string keys[] = {"a", "b", "c", "d"};
     {

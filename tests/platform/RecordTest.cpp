@@ -85,7 +85,7 @@ TEST(Record, MissingAndNullMembersKeepTheirDefaults) {
     EXPECT_EQ(seat->name, "guest");
     EXPECT_EQ(seat->frame.id, 3);
     EXPECT_FALSE(seat->rank);
-    EXPECT_THAT(seat->stars, testing::ElementsAre(0, 2));
+    EXPECT_THAT(seat->stars, testing::ElementsAre(0, 2)) << "the default of a number in a list is 0";
 }
 
 TEST(Record, EmptyMembersAreWrittenAsWhenEmptySays) {
@@ -103,7 +103,7 @@ TEST(Record, MissingMembersCanComeFromAnEarlierRecord) {
     const auto seat = readRecordText<Seat>(R"({"level":2,"frame":{"id":9}})", earlier);
     ASSERT_TRUE(seat);
     EXPECT_EQ(seat->coins, 50);
-    EXPECT_EQ(recordText(seat->frame), R"({"id":9,"name":"gold"})");
+    EXPECT_EQ(recordText(seat->frame), R"({"id":9,"name":"gold"})") << "also for records inside the record";
 }
 
 TEST(Record, InheritedMembersAreReadAndWritten) {
@@ -111,6 +111,7 @@ TEST(Record, InheritedMembersAreReadAndWritten) {
               R"({"level":5,"guests":2})");
 }
 
+// Servers and older games store some numbers as texts, and some texts as numbers.
 TEST(Record, NumbersFlagsAndTextsAreConverted) {
     const auto seat = readRecordText<Seat>(
         R"({"level":"12","coins":3.0,"power":"0.5","ready":"True","name":42,"rank":"-7"})");

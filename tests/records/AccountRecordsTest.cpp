@@ -11,13 +11,14 @@ UserStats_Node readStats(const std::string& text) {
     return reading.value_or(UserStats_Node{});
 }
 
-// A new installation has this text until it has loaded the player's record from the server.
+// A new installation has this text until it has loaded the player's record from the server. Until then, some
+// values are -1.
 TEST(UserStats, RecordOfANewInstallationIsRead) {
     const UserStats_Node stats =
         readStats(R"({"c":{"a":0,"l":0,"p":0,"s":0,"sc":0},)"
                   R"("m":{"bs":0,"c":0,"u":-1,"l":1,"p":-1,"s":0,"t":0,"w":0,"x":0},)"
                   R"("s":{"p":0,"t":0,"w":0, "s": -1} })");
-    EXPECT_EQ(stats.multiplayerStats.totalPlayed, -1) << "not loaded yet";
+    EXPECT_EQ(stats.multiplayerStats.totalPlayed, -1);
     EXPECT_EQ(stats.multiplayerStats.totalGems, -1);
     EXPECT_EQ(stats.multiplayerStats.level, 1);
     EXPECT_EQ(stats.soloStats.total_PowerAim, -1);
@@ -54,17 +55,22 @@ TEST(UserStats, MergeTakesOnlyValuesThatTheServerWrites) {
 
     const UserStats_Node oldBalances{.multiplayerStats = {.totalCoins = 500}},
         newBalances{.multiplayerStats = {.totalCoins = 20, .totalPlayed = 2}};
-    EXPECT_EQ(merged(oldBalances, newBalances), recordText(newBalances));
+    EXPECT_EQ(merged(oldBalances, newBalances), recordText(newBalances))
+        << "the server changes coins and online results";
 
     const UserStats_Node withoutBalances{.version = "1"};
     EXPECT_EQ(merged({.multiplayerStats = {.totalPlayed = -1}}, withoutBalances),
-              recordText(UserStats_Node{.multiplayerStats = {.totalPlayed = -1}, .version = "1"}));
+              recordText(UserStats_Node{.multiplayerStats = {.totalPlayed = -1}, .version = "1"}))
+        << "the device keeps its balances if the server sends none";
 
     const UserStats_Node changedOnAnotherDevice{.version = "1", .whatsNew = 9, .league = {{.tier = 5}}};
     EXPECT_EQ(merged({.whatsNew = 3, .league = {{.tier = 2}}}, changedOnAnotherDevice),
-              recordText(changedOnAnotherDevice));
+              recordText(changedOnAnotherDevice))
+        << "the league, and the news that the player has seen on any device";
 }
 
+// The texts are avatar "a", country "c", name "n", provider "p", and all linked providers "ap". Unknown
+// members, such as "nl", get lost.
 TEST(AuthUser, MissingTextsAreWrittenAsNull) {
     const auto user = readRecordText<AuthUser>(R"({"n":"Zoë","p":"0","f":"","nl":3})");
     ASSERT_TRUE(user);
@@ -78,6 +84,8 @@ TEST(AuthUser, PlayerSignsInWithEachLinkedProvider) {
     EXPECT_FALSE(AuthUser{.provider = AuthUser::Guest}.signsInWith(AuthUser::Apple));
 }
 
+// Players can change their name and avatar in the game. A new sign-in must not replace them with those that
+// the provider knows.
 TEST(AuthUser, NameAndAvatarStayWhileTheProviderIsTheSame) {
     const AuthUser stored{.avatarId = "5",
                           .countryId = "FR",

@@ -35,11 +35,14 @@ TEST(PlayerStatus, AllMembersAreReadAndWritten) {
     EXPECT_EQ(status.result->winnerCoins, 12500);
 }
 
+// For example, the server writes "-1" if a search has ended without a match.
 TEST(PlayerStatus, SomeMatchIdsMeanNoMatch) {
     for (const char* id : {"", "-1", "1"}) EXPECT_FALSE(PlayerStatus{.matchId = id}.hasMatch()) << id;
     EXPECT_TRUE(PlayerStatus{.matchId = "11"}.hasMatch());
 }
 
+// In a room for teams, four friends play a private match. In a room for a pair, two friends search online for
+// two opponents. All other matches count as duels.
 TEST(PlayerStatus, PrivateRoomFollowsFromSeatsAndKindOfMatch) {
     constexpr int Online = int(GameTypeEnum::MULTIPLAYER), Private = int(GameTypeEnum::PRIVATE),
                   Gold = int(GameTypeEnum::GOLD);
@@ -84,7 +87,8 @@ TEST(UsersNode, EachPlayerHasTheirOwnMembers) {
     EXPECT_EQ(users->total_token, 9);
 }
 
-// The record has entries for the seats "i" and "l". The list "T" says who has left: the player of seat "j".
+// The record has entries for the seats "i" and "l": who plays the seat ("s", 2 for an automatic player), and
+// the lost hearts ("c"). The list "T" says who has left: the player of seat "j".
 TEST(NodeP, HasHeartsAndThePlayersWhoLeft) {
     const auto node = readAndWriteAgain<Node_P>(R"({"i":{"s":1,"c":2},"l":{"s":2,"c":0},"T":{"j":1,"k":0}})");
     EXPECT_EQ(node.player(0)->total_heart, 2);
@@ -105,7 +109,7 @@ TEST(NodeP, WritesOnlySeatsWithAPlayer) {
 TEST(MoveResponse, AllMembersAreReadAndWritten) {
     const auto shot = readAndWriteAgain<MoveResponse>(
         R"({"c":4,"u":"j","mi":"0","p":0.25,"r":-12.3,"t":1.1,"s":0.4,"iF":true})");
-    EXPECT_EQ(shot.yaw, -12.3f);
+    EXPECT_EQ(shot.yaw, -12.3f) << "the key of the yaw is \"r\"";
 }
 
 // The keys "f0" to "f18" are the positions of the tokens. This record has only three of them, and the scores

@@ -81,6 +81,7 @@ TEST(PiggyBank, CurrentBankCanBeFullAndAllCanBeBroken) {
     EXPECT_FALSE(noBanks.currentIsFull() || noBanks.allClaimed());
 }
 
+// The mass "m" may be a text. It is written as a number.
 TEST(Strikers, CatalogueIsReadAndWritten) {
     const auto strikers = readRecordText<Strikers>(
         R"([{"i":1,"n":"Classic","m":"1.5","img":0,"p":275,"f":0.1,"b":0.9,"a":0,"t":30}])");

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+// The game has these catalogues until it has loaded those of the server. They are ordinary shops, without the
+// time limit of a sale.
 TEST(ShopRecords, BuiltInCataloguesSurviveWritingAndReading) {
     for (auto* text :
          {DefaultShop, DefaultShopGems, DefaultShopBooster, DefaultShopVoice, DefaultShopFriends}) {
@@ -14,7 +16,8 @@ TEST(ShopRecords, BuiltInCataloguesSurviveWritingAndReading) {
         const auto written = recordText(*shop);
         EXPECT_EQ(recordText(*readRecordText<ResponseOb>(written)), written);
     }
-    EXPECT_EQ(readRecordText<ResponseOb>(DefaultShop)->toString(), "errorCode:0 shopDetail:5");
+    EXPECT_EQ(readRecordText<ResponseOb>(DefaultShop)->toString(), "errorCode:0 shopDetail:5")
+        << "no error, and five products";
 }
 
 TEST(ShopRecords, OneAnswerCanHaveSeveralShopsByTheirIds) {

@@ -82,15 +82,16 @@ TEST(LevelRules, Shots) {
          {{{Black1}, "9 left"},
           {{Black2}, "streak 2, 9 left"},
           {{}, "8 left"},
-          {{White}, "white back, 7 left"}}}, // the queen would be the last
-        {"several at once", {{{Black1, White}, "combo 2, streak 2, 9 left"}}},
+          {{White}, "white back, 7 left"}}}, // the queen may not be the last
+        {"several at once are a combo, and all count for the streak",
+         {{{Black1, White}, "combo 2, streak 2, 9 left"}}},
         {"the next shot covers the queen", {{{Queen}, "9 left"}, {{Black1}, "streak 2, 9 left"}}},
         {"the queen goes back without a cover", {{{Queen}, "9 left"}, {{}, "queen back, 8 left"}}},
         {"a shot with the striker covers nothing",
          {{{Queen}, "9 left"}, {{Black1, Striker}, "black1 back, queen back, foul, 7 left"}}},
         {"the queen may not be the last",
          {{{Black1, Black2}, "combo 2, streak 2, 9 left"}, {{White}, "white back, 8 left"}}},
-        {"all tokens are pocketed",
+        {"the level is won when all tokens are pocketed, and then no shot counts",
          {{{Black1, Black2}, "combo 2, streak 2, 9 left"},
           {{White, Queen}, "streak 4, won, 9 left"},
           {{}, "9 left"}}},
@@ -109,14 +110,15 @@ TEST(LevelRules, RunsOutOfShots) {
     EXPECT_EQ(level.rules.total_Shots_left, 3) << "the start of the level uses up one";
     level.shoot({});
     level.shoot({});
-    EXPECT_EQ(level.shoot({}), "lost, 0 left");
+    EXPECT_EQ(level.shoot({}), "lost, 0 left") << "each miss costs a shot";
 
     Level foul(/*shots=*/2);
-    EXPECT_EQ(foul.shoot({Black1, Striker}), "black1 back, lost, 0 left");
+    EXPECT_EQ(foul.shoot({Black1, Striker}), "black1 back, lost, 0 left")
+        << "a pocketed striker costs two shots, but only one was left";
 
     Level withDefaultShots(/*shots=*/0);
     EXPECT_EQ(withDefaultShots.rules.total_Shots_left, 3) << "the default is 4, and the start uses up one";
-    EXPECT_EQ(withDefaultShots.rules.total_shots_decided_level, 0);
+    EXPECT_EQ(withDefaultShots.rules.total_shots_decided_level, 0) << "the number in the level's data";
     EXPECT_EQ(Level(/*shots=*/1).rules.total_Shots_left, 1) << "the player always gets one shot";
 }
 
@@ -126,15 +128,16 @@ TEST(LevelRules, ProgressFollowsTokensGoneForGood) {
     level.shoot({Queen});
     EXPECT_EQ(level.progress, 0) << "the queen isn't covered yet";
     level.shoot({Black1});
-    EXPECT_DOUBLE_EQ(level.progress, TokensPart * 2 / Level::TokenCount);
+    EXPECT_DOUBLE_EQ(level.progress, TokensPart * 2 / Level::TokenCount) << "the token covers the queen";
     level.shoot({Black2, Striker});
     EXPECT_DOUBLE_EQ(level.progress, TokensPart * 2 / Level::TokenCount) << "the foul returns the token";
 }
 
-// The glove is a booster that removes a token from the board.
+// The glove is a booster that removes a token from the board. This token covers a queen who falls in the next
+// shot, so she needs no further cover.
 TEST(LevelRules, TheGloveCoversTheQueen) {
     Level level;
-    level.rules.GloveTakeToken = true;
+    level.rules.GloveTakeToken = true; // the player has just used the glove
     level.shoot({Queen});
     EXPECT_EQ(level.shoot({}), "8 left") << "the queen doesn't go back";
 
@@ -150,10 +153,12 @@ TEST(LevelRules, StarsOfALevel) {
     stats.challengeStats.starList = {3, 1}; // levels 0 and 1
     EXPECT_EQ(getStarsAtLevel(&stats, 1), 1);
     EXPECT_EQ(getStarsAtLevel(&stats, 2), 0) << "not won yet";
-    EXPECT_EQ(getStarsAtLevel(&stats, -1), 0);
+    EXPECT_EQ(getStarsAtLevel(&stats, -1), 0) << "there is no such level";
     EXPECT_EQ(getStarsAtLevel(nullptr, 0), 0);
 }
 
+// The tutorial has one token. After a miss, the token returns to its start position, and the player tries
+// again.
 TEST(TutorialRules, TriesUntilTheTokenIsIn) {
     TutorialRules rules;
     rules.strikerPocketed();

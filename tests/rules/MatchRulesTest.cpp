@@ -192,7 +192,7 @@ TEST(MatchRules, ClassicShots) {
     // The tokens that both sides have pocketed before, the pieces that fall in this shot, what the rules
     // decide, and the points afterwards (own:theirs). Each token counts 10 points, and the queen none.
     const Case<Before> cases[] = {
-        // Only tokens fall. A token of theirs is a foul, unless an own token falls, too.
+        // Only tokens fall. An own token earns another shot. Without one, a token of theirs is a foul.
         {{}, {}, "next player", "0:0"},
         {{}, {Own}, "same player", "10:0"},
         {{}, {Theirs}, "foul, next player", "0:10"},
@@ -202,8 +202,8 @@ TEST(MatchRules, ClassicShots) {
         {{.own = 2}, {Striker}, "foul, own back, next player", "10:0"},
         {{}, {Own, Striker}, "foul, own back, next player", "0:0"},
         {{.own = 1}, {Theirs, Striker}, "foul, own back, next player", "0:10"},
-        // The queen needs a cover: an own token in the same or in the next shot. If only theirs fall with
-        // her, they get her.
+        // The queen earns another shot, but needs a cover: an own token in the same or in the next shot. If
+        // only theirs fall with her, they get her.
         {{}, {Queen}, "same player", "0:0, queen uncovered"},
         {{.queen = Uncovered}, {}, "queen back, next player", "0:0"},
         {{.queen = Uncovered}, {Own}, "same player", "10:0, own queen"},
@@ -212,21 +212,24 @@ TEST(MatchRules, ClassicShots) {
         {{}, {Queen, Theirs, Own}, "same player", "10:10, own queen"},
         {{}, {Queen, Theirs}, "foul, next player", "0:10, their queen"},
         {{.queen = Uncovered}, {Theirs}, "queen back, foul, next player", "0:10"},
-        // The queen and the striker fall. She stays pocketed only if her cover does.
+        // The queen and the striker fall, and the striker costs an own token. The queen goes to the shooter
+        // if another own token of this shot covers her. Otherwise, she goes to the other side if one of
+        // theirs fell.
         {{.own = 1}, {Queen, Striker}, "foul, own back, queen back, next player", "0:0"},
         {{}, {Queen, Own, Striker}, "foul, own back, queen back, next player", "0:0"},
         {{}, {Queen, Own, Own, Striker}, "foul, own back, next player", "10:0, own queen"},
         {{}, {Queen, Own, Theirs, Striker}, "foul, own back, next player", "0:10, their queen"},
         {{}, {Queen, Own, Theirs, Theirs, Striker}, "foul, own back, next player", "0:20, their queen"},
         {{}, {Queen, Own, Own, Theirs, Striker}, "foul, own back, next player", "10:10, own queen"},
+        // Nobody gets a queen from the shot before if the striker falls with a token of theirs.
         {{.queen = Uncovered}, {Own, Theirs, Striker}, "foul, own back, queen back, next player", "0:10"},
-        // The last of a side's 9 tokens falls. It goes back if no side has the queen by then.
-        {{.own = 8}, {Own}, "own back, foul, next player", "80:0"},
-        {{.own = 1, .theirs = 8}, {Theirs}, "theirs back, own back, foul, next player", "0:80"},
+        // A side has all its 9 tokens, and the queen belongs to a side. This ends the match.
         {{.own = 8, .queen = TheirSide}, {Own}, "match over", "90:0, their queen"},
         {{.own = 8, .queen = Uncovered}, {Own}, "match over", "90:0, own queen"},
-        {{.own = 8, .queen = TheirSide}, {Own, Striker}, "foul, own back, next player", "80:0, their queen"},
         {{.own = 1, .theirs = 8, .queen = OwnSide}, {Theirs}, "match over", "10:90, own queen"},
+        // The striker falls, too, and costs an own token. So the match ends only if they have all their 9
+        // tokens.
+        {{.own = 8, .queen = TheirSide}, {Own, Striker}, "foul, own back, next player", "80:0, their queen"},
         {{.own = 1, .theirs = 8, .queen = OwnSide},
          {Theirs, Striker},
          "own back, match over",
@@ -235,6 +238,10 @@ TEST(MatchRules, ClassicShots) {
          {Own, Theirs, Striker},
          "own back, match over",
          "80:90, own queen"},
+        // A side's last token falls before the queen is covered, so it goes back. If it is theirs, the
+        // shooter also loses an own token.
+        {{.own = 8}, {Own}, "own back, foul, next player", "80:0"},
+        {{.own = 1, .theirs = 8}, {Theirs}, "theirs back, own back, foul, next player", "0:80"},
         {{.own = 1, .theirs = 8, .queen = Uncovered},
          {Theirs},
          "own back, theirs back, queen back, foul, next player",
@@ -243,6 +250,7 @@ TEST(MatchRules, ClassicShots) {
          {Theirs, Theirs},
          "own back, theirs back, queen back, foul, next player",
          "0:80"},
+        // The last tokens of both sides go back, and then another own token for the striker.
         {{.own = 8, .theirs = 8, .queen = Uncovered},
          {Own, Theirs, Striker},
          "own back, theirs back, foul, own back, queen back, next player",
@@ -259,7 +267,7 @@ TEST(MatchRules, CoverCountsOnlyInItsOwnShot) {
     Before{.own = 7, .theirs = 8}.applyTo(match);
     EXPECT_EQ(match.shoot({Queen, Own}), "same player") << "this own token covers the queen";
     EXPECT_EQ(match.shoot({Own, Theirs, Striker}), "own back, match over")
-        << "the queen stays covered, although an own token goes back";
+        << "they have all 9 tokens, and the queen stays covered, although an own token goes back";
 }
 
 TEST(MatchRules, FreestyleShots) {
@@ -267,22 +275,27 @@ TEST(MatchRules, FreestyleShots) {
     // decide, and the points afterwards (own:theirs). A black token counts 10 points, a white one 20, and the
     // queen 50. The match is won with 160 points.
     const Case<FreestyleBefore> cases[] = {
+        // Any token earns another shot, and covers the queen.
         {{}, {}, "next player", "0:0"},
         {{}, {Black, White}, "same player", "30:0"},
         {{}, {Queen}, "same player", "0:0, queen uncovered"},
         {{}, {Queen, White}, "same player", "70:0, own queen"},
         {{}, {White, Queen}, "same player", "70:0, own queen"},
         {{.queen = Uncovered}, {}, "queen back, next player", "0:0"},
+        // The striker costs the token that the shooter pocketed last. In `.black = 1, .white = 1`, it is
+        // white.
         {{.black = 1, .white = 1}, {Striker}, "foul, white back, next player", "10:0"},
         {{}, {Black, White, Striker}, "foul, white back, next player", "10:0"},
         // The foul returns the queen's cover to the board, so the queen returns, too. Her points aren't
         // subtracted, because they were never added.
         {{.black = 3}, {Queen, White, Striker}, "foul, white back, queen back, next player", "30:0"},
+        // 160 points end the match, even if the striker falls, too.
         {{.black = 1, .white = 4}, {Queen, White}, "match over", "160:0, own queen"},
         {{.white = 5}, {Queen, Black}, "match over", "160:0, own queen"},
         {{.black = 1, .white = 7}, {}, "next player", "150:0"},
         {{.black = 2, .white = 6}, {White, Striker}, "match over", "160:0"},
-        // The last token on the board: first with the queen still there, then without the queen.
+        // The queen must not be the last piece on the board, so the white token goes back. In the second
+        // case, the board is empty.
         {{.black = 4, .white = 4, .theirBlack = 5, .theirWhite = 4},
          {White},
          "white back, next player",
@@ -306,6 +319,7 @@ TEST(MatchRules, FreestyleShots) {
 
 TEST(MatchRules, DiscPoolIsWonByTheSideThatFinishesFirst) {
     // The tokens pocketed before, the pieces that fall in this shot, what the rules decide, and the points.
+    // There is no queen. A side wins with its 9th token, unless the striker falls, which costs an own token.
     const Case<Before> cases[] = {
         {{.own = 1}, {Theirs, Striker}, "foul, own back, next player", "0:10"},
         {{.own = 8}, {Own}, "match over", "90:0"},
@@ -352,6 +366,7 @@ TEST(MatchRules, WinnerOfAnOfflineMatch) {
         QueenIs queen;
         int winner;
     } cases[] = {
+        // The side with more tokens wins.
         {.variant = BW, .black = 2, .white = 1, .winner = BlackSide},
         {.variant = BW, .black = 1, .white = 2, .winner = WhiteSide},
         // With equal numbers of tokens, the queen decides.
@@ -373,18 +388,20 @@ TEST(MatchRules, PraiseAndExperience) {
         std::vector<Piece> falls;
         const char* praise; ///< callouts, and events that earn experience points (XP)
     };
-    // Each case is a series of shots by the same player.
+    // Each case is a series of shots by the same player. Several tokens in one shot are a combo. A streak
+    // counts the tokens of successful shots in a row, and has a callout from 2 on.
     struct {
         MatchState setup;
         std::vector<Shot> shots;
     } cases[] = {
+        // Offline, a streak counts a token only if no other token of its colour falls in the same shot.
         {{.GameMode = BW, .currentPlayerTurn = 0},
          {{{Own, Own, Own}, "combo 3"},
           {{Own}, ""},
           {{Own}, "streak 2"},
           {{Own}, "streak 3"},
           {{Own}, "streak 4"},
-          {{Own}, ""}}}, // a streak ends at 4
+          {{Own}, ""}}}, // after 4, a new streak begins
         {{.GameMode = BW, .currentPlayerTurn = 0}, {{{Queen}, ""}, {{Own}, "queen"}}},
         {{.GameMode = BW, .currentPlayerTurn = 0}, {{{Queen, Own}, "queen"}}},
         // In classic offline matches, only black tokens count for a streak, even if the shooter plays white.
@@ -394,6 +411,7 @@ TEST(MatchRules, PraiseAndExperience) {
         {{.GameMode = Freestyle, .currentPlayerTurn = 0},
          {{{Queen, White}, "queen"}, {{Black, White}, "combo 2, streak 3"}}},
 
+        // Online, a streak counts all own tokens.
         {onlineMatch(BW, 0),
          {{{Own}, ""},
           {{Own}, "streak 2"},
@@ -431,6 +449,8 @@ template <class T> std::vector<T> only(const Decisions& decisions) {
 // Numbers of some tokens
 constexpr int Black1 = 0, Black2 = 1, Black3 = 2, White1 = 9;
 
+// A copy of each pocketed token flies to the panel of its colour's player. Copies from the same pocket start
+// one after the other.
 TEST(MatchRules, TokensFlyToTheirPanels) {
     Match match({.GameMode = BW, .GameType = GameTypeEnum::COMPUTER, .currentPlayerTurn = 0});
     auto& rules = match.rules;
@@ -451,10 +471,11 @@ TEST(MatchRules, TokensFlyToTheirPanels) {
                                                  "white from pocket 1 to seat 2, after 1 others"}));
     auto counters = only<Decide::AddTokens>(decisions);
     ASSERT_EQ(counters.size(), 2u) << "one for each colour";
-    EXPECT_EQ(counters[0].count, 3);
-    EXPECT_EQ(counters[1].seat, 2);
+    EXPECT_EQ(counters[0].count, 3) << "black tokens";
+    EXPECT_EQ(counters[1].seat, 2) << "the player of the white tokens";
     ASSERT_EQ(only<Decide::CountSoloPots>(decisions).size(), 1u);
-    EXPECT_EQ(only<Decide::CountSoloPots>(decisions)[0].count, 3) << "the player's statistics";
+    EXPECT_EQ(only<Decide::CountSoloPots>(decisions)[0].count, 3)
+        << "the player's black tokens, for the statistics";
     EXPECT_TRUE(rules.match.BlackPocketList.empty());
 
     // A foul costs the player one token, so their counter must go down by 1.
@@ -500,7 +521,8 @@ TEST(MatchRules, DailyTasksCountTheLocalPlayersTokens) {
     };
     constexpr int Queen = Tokens::Queen;
     // Seat 0 plays black, and seat 2 white.
-    EXPECT_EQ(countForTasks(onlineMatch(BW, 0), {Queen, Black1, White1}), 2u);
+    EXPECT_EQ(countForTasks(onlineMatch(BW, 0), {Queen, Black1, White1}), 2u)
+        << "not the opponent's white one";
     EXPECT_EQ(countForTasks(onlineMatch(BW, 0), {Black1, Queen}), 1u)
         << "the queen counts only if she is first";
     EXPECT_EQ(countForTasks(onlineMatch(BW, 2), {Black1, White1}), 1u);
@@ -508,15 +530,17 @@ TEST(MatchRules, DailyTasksCountTheLocalPlayersTokens) {
 
     auto opponentsTurn = onlineMatch(BW, 0);
     opponentsTurn.currentPlayerTurn = 2;
-    EXPECT_EQ(countForTasks(opponentsTurn, {Black1, White1, Queen}), 0u);
+    EXPECT_EQ(countForTasks(opponentsTurn, {Black1, White1, Queen}), 0u)
+        << "only the player's own shots count";
 }
 
+// A player who pockets all tokens without ever losing the turn gets extra experience points (XP).
 TEST(MatchRules, PerfectGameIsWonInTheFirstTurn) {
     for (bool hasMissed : {false, true}) {
         Match match(onlineMatch(BW, 0));
         Before{.own = 8, .queen = OwnSide}.applyTo(match);
         if (hasMissed) {
-            match.shoot({});
+            match.shoot({}); // the turn passes to the opponent
             match.rules.match.currentPlayerTurn = 0;
         }
         EXPECT_EQ(match.shoot({Own}), "match over");

@@ -112,6 +112,7 @@ private:
     std::string description; ///< the current shot, for error messages
 };
 
+// After each shot, every token must be in exactly one place, and the scores must fit the tokens.
 TEST(RandomMatches, StayConsistentAndEnd) {
     for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL})
         for (bool isOnlineOfFour : {false, true}) {

@@ -32,7 +32,8 @@ struct BoardsTest : Players {
     }
 };
 
-// The server stores exact ranks only for the first hundred players.
+// The server stores exact ranks only for the first hundred players. It estimates the others from the number
+// of players with similar winnings.
 TEST_F(BoardsTest, RanksFollowTheCoinsThatWereWon) {
     constexpr int PlayerCount = 400;
     std::map<std::string, int64_t> wonCoins;
@@ -62,7 +63,7 @@ TEST_F(BoardsTest, RanksFollowTheCoinsThatWereWon) {
         inexactRanks += rank != exactRank;
     }
     EXPECT_LT(inexactRanks, 10);
-    EXPECT_EQ(rankOf("nobody"), -1);
+    EXPECT_EQ(rankOf("nobody"), -1) << "a player who has won nothing has no rank";
 }
 
 TEST_F(BoardsTest, EachLeaderboardRestartsWithItsPeriod) {
@@ -87,7 +88,7 @@ TEST_F(BoardsTest, EachLeaderboardRestartsWithItsPeriod) {
     EXPECT_THAT(coinsInLeaderboards(), ElementsAre(10, 10, 10, 10));
     waitDays(1);
     winCoins(who.uid, 1);
-    EXPECT_THAT(coinsInLeaderboards(), ElementsAre(1, 11, 11, 11));
+    EXPECT_THAT(coinsInLeaderboards(), ElementsAre(1, 11, 11, 11)) << "on Friday";
     waitDays(3);
     EXPECT_THAT(coinsInLeaderboards(), ElementsAre(0, 0, 11, 11)) << "on Monday";
     waitDays(27);
@@ -109,14 +110,14 @@ TEST_F(BoardsTest, PlayersCanSetOnlyTheirOwnFriends) {
     };
     EXPECT_THAT(leaderboard(who, Friends).data, IsEmpty());
     EXPECT_EQ(setFriendsOf(who.uid, {poorFriend.uid, richFriend.uid, "deleted", "a/b", who.uid}), 200);
-    EXPECT_EQ(setFriendsOf(poorFriend.uid, {}), 403);
+    EXPECT_EQ(setFriendsOf(poorFriend.uid, {}), 403) << "the request must come from this player";
 
     auto friends = leaderboard(who, Friends);
     ASSERT_THAT(friends.data, SizeIs(3)) << "with the player, and without invalid ids";
     EXPECT_EQ(friends.data[0].uid, richFriend.uid);
     EXPECT_EQ(friends.data[2].uid, poorFriend.uid);
     EXPECT_EQ(friends.user->rank, 2);
-    EXPECT_THAT(leaderboard(poorFriend, Friends).data, IsEmpty());
+    EXPECT_THAT(leaderboard(poorFriend, Friends).data, IsEmpty()) << "this player has sent no friends";
 }
 
 TEST_F(BoardsTest, AutomaticPlayersFillEmptyLeaderboards) {
@@ -127,10 +128,10 @@ TEST_F(BoardsTest, AutomaticPlayersFillEmptyLeaderboards) {
         auto list = leaderboard(who, path);
         EXPECT_THAT(list.data, SizeIs(100)) << path;
         EXPECT_TRUE(std::ranges::is_sorted(list.data, std::greater(), &LeaderBoardUserInfo::coins));
-        EXPECT_EQ(list.user->rank, -1);
+        EXPECT_EQ(list.user->rank, -1) << "the player has won nothing yet";
     }
     winCoins(who.uid, 1);
-    EXPECT_GT(leaderboard(who, Today).user->rank, 100);
+    EXPECT_GT(leaderboard(who, Today).user->rank, 100) << "all automatic players have won more than one coin";
     winCoins(who.uid, 1'000'000'000'000);
     auto allTime = leaderboard(who, AllTime);
     EXPECT_EQ(allTime.data[0].uid, who.uid);

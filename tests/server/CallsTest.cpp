@@ -8,8 +8,8 @@
 
 namespace {
 
-/// In a match of four, the players 0 and 2 are partners on side A, and the players 1 and 3 on side B. Only
-/// partners can call each other. In a match of two, the call has no side.
+/// Tests voice calls. In a match of four, only partners can call each other: the players 0 and 2 are side A,
+/// and the players 1 and 3 are side B. In a match of two, the opponents can, and the call has no side.
 struct CallsTest : Players {
     /// What the server sends to a player's device about their call, as in `wire/CallProtocol.h`. `Alone`
     /// means that the other player isn't connected.
@@ -59,7 +59,6 @@ struct CallsTest : Players {
         wait();
         return phone.received();
     }
-    bool leaveMatch(Player& who) { return writeInMatch(who, "P/T/" + who.seat, 1); }
 
     /// A server repeats work if another server has changed the same records meanwhile. To test this, all work
     /// runs twice.
@@ -75,6 +74,7 @@ struct CallsTest : Players {
 //     vA, vB      calls of a side: {a: number of calls, r: {r1: who has agreed to the first call, ...}}
 //     nr/k        how often the player with seat k was rung
 //     tA, tB      1 while the two players of a side talk
+// Players can speak only for themselves, and the number of a call can only grow.
 TEST_F(CallsTest, PlayersCanWriteOnlyTheirOwnSideOfACall) {
     auto players = playersInStartedMatch(4); // i and k are partners on side A, j and l on side B
     auto &i = players[0], &j = players[1], &k = players[2], stranger = player();
@@ -159,7 +159,8 @@ TEST_F(CallsTest, OnlyPlayersOfARunningMatchGetATicket) {
         auto answer = requestTicket(who, side, match);
         EXPECT_EQ(answer.value("s", false), result == GetsTicket) << what << answer;
         EXPECT_EQ(answer.value("e", 0), result) << what;
-        EXPECT_EQ(answer.value("t", "").size(), result == GetsTicket ? 24 : 0) << what;
+        constexpr size_t TicketLength = 24;
+        EXPECT_EQ(answer.value("t", "").size(), result == GetsTicket ? TicketLength : 0) << what;
     }
     data->configured->voice_call.status = false;
     EXPECT_EQ(requestTicket(four[0], "A")["e"], int(VoiceIsOff));
@@ -180,7 +181,7 @@ TEST_F(CallsTest, OnlyTheTwoPartnersHearEachOther) {
     stranger.say("I say");
     EXPECT_EQ(nextReceived(partner), "hello");
     EXPECT_EQ(caller.received(), "yes");
-    EXPECT_EQ(opponent.received(), Alone);
+    EXPECT_EQ(opponent.received(), Alone) << "the other side has a call of its own";
     EXPECT_EQ(stranger.received(), Rejected);
     EXPECT_FALSE(stranger.connection->isOpen());
 
@@ -211,7 +212,7 @@ TEST_F(CallsTest, NewConnectionReplacesThePlayersOldOne) {
     EXPECT_EQ(nextReceived(other), "from the new one");
     other.say("welcome back");
     EXPECT_EQ(nextReceived(newPhone), "welcome back");
-    EXPECT_EQ(oldPhone.received(), "");
+    EXPECT_EQ(oldPhone.received(), "") << "each player has only one connection";
     EXPECT_FALSE(oldPhone.connection->isOpen());
 
     // Both players reconnect before their old connections have ended.
@@ -224,7 +225,8 @@ TEST_F(CallsTest, NewConnectionReplacesThePlayersOldOne) {
     EXPECT_EQ(nextReceived(otherAgain), "once more");
 }
 
-// The server of this test has room for two calls.
+// The server of this test has room for two calls. If there is a third, the busiest network and address loses
+// a call. If the third call comes from there itself, it is rejected.
 TEST_F(CallsTest, FullServerEndsACallOfTheBusiestAddress) {
     auto first = playersInStartedMatch(), second = playersInStartedMatch(), third = playersInStartedMatch(),
          fourth = playersInStartedMatch();
@@ -234,7 +236,8 @@ TEST_F(CallsTest, FullServerEndsACallOfTheBusiestAddress) {
     EXPECT_EQ(caller.received(), Alone + BothConnected);
     EXPECT_EQ(partner.received(), BothConnected);
     EXPECT_THAT((std::array{busy1.received(), busy2.received()}),
-                testing::UnorderedElementsAre(Alone, Alone + CallEnded));
+                testing::UnorderedElementsAre(Alone, Alone + CallEnded))
+        << "one of the two calls from the same address has ended";
 
     EXPECT_EQ(joinFrom("192.0.2.4", fourth[0]).received(), Rejected)
         << "each address of this network has only one call, so none has to make room";
@@ -257,6 +260,7 @@ TEST_F(CallsTest, ConnectionsWithoutATicketDoNotBlockOthers) {
     EXPECT_TRUE(caller.connection->isOpen());
 }
 
+// A player's game requests a ticket, and then opens a connection for the call with it, within 30 seconds.
 TEST_F(CallsTest, TicketIsValidOnceAndForAShortTime) {
     auto players = playersInStartedMatch();
     auto ticket = ticketFor(players[0]), expired = ticketFor(players[1]);
@@ -285,7 +289,7 @@ TEST_F(CallsTest, HangingUpBeforeAdmissionLeavesNoCall) {
     wait();
     EXPECT_FALSE(phone.connection->isOpen());
     EXPECT_EQ(calls->size(), 0);
-    EXPECT_EQ(joinCall(players[1]).received(), Alone);
+    EXPECT_EQ(joinCall(players[1]).received(), Alone) << "the player who has hung up isn't in the call";
 }
 
 TEST_F(CallsTest, EndsWithTheMatchAndWhenAPlayerLeaves) {
@@ -321,9 +325,10 @@ TEST_F(CallsTest, ExcessSoundIsDroppedAndFloodsEndTheCall) {
         << "sound isn't queued for a partner who doesn't read it";
 
     partner.received();
-    for (int n = 0; n < 2500; ++n) caller.say("x");
+    for (int n = 0; n < 2500; ++n) caller.say("x"); // as much as in 50 seconds
     EXPECT_THAT(nextReceived(partner), testing::EndsWith(CallEnded));
 
+    // A frame with sound has the letter "V", four bytes for its number, and the sound: at most 400 bytes.
     const std::pair<const char*, std::string> invalidFrames[] = {
         {"too much sound", "V1234" + std::string(400, 'x')},
         {"no sound", "V1234"},
@@ -354,7 +359,7 @@ TEST_F(CallsTest, SilentCallsEndAndTheirNumberIsLimited) {
     EXPECT_EQ(caller.received(), "") << "the partner may still come back";
     wait(3);
     EXPECT_EQ(caller.received(), CallEnded);
-    EXPECT_EQ(joinCall(third[0]).received(), Alone);
+    EXPECT_EQ(joinCall(third[0]).received(), Alone) << "there is room for another call again";
 }
 
 } // namespace

@@ -35,8 +35,8 @@ struct CheatsTest : Players {
     /// then. Returns the result.
     Json playUntilLoserLeaves(Player& winner, Player& loser, int bet, int shots = 0) {
         startMatch(winner, loser, bet, shots);
-        EXPECT_TRUE(writeInMatch(loser, "P/T/" + loser.seat, 1));
-        EXPECT_EQ(serverValue(matchPath(winner, "s")), MatchIsOver);
+        EXPECT_TRUE(leaveMatch(loser));
+        EXPECT_EQ(matchState(winner), MatchIsOver);
         return serverValue(matchPath(winner, "O/W"));
     }
     void setCoins(const std::string& uid, int64_t amount) {
@@ -122,17 +122,18 @@ TEST_F(DailyWinningsTest, EachMatchPaysTheWinnerHoweverItEnds) {
         {"the loser leaves after some shots", {.loserLeaves = true}},
         {"a match of friends", {.isPrivate = true}},
         {"a friend leaves at once", {.shots = 0, .loserLeaves = true, .isPrivate = true}}};
-    for (auto& [what, ending] : endings) {
+    for (auto& [what, ending] : endings) { // each loser has only the coins for the fee
         EXPECT_EQ(winAgainstNewAccounts(newAccount(), 50, London, ending), 50 * LondonGain) << what;
         EXPECT_EQ(coinsOfLastLoser, 0) << what;
     }
 }
 
-// A player can gain 3,000,000 coins a day.
+// A player can gain 3,000,000 coins a day: the prizes, minus the fees that they have paid.
 TEST_F(DailyWinningsTest, DailyWinningsAreLimited) {
     auto collector = newAccount(), second = newAccount();
     EXPECT_EQ(winAgainstNewAccounts(collector, 200, London, {.shots = 0, .loserLeaves = true}),
-              187 * LondonGain);
+              187 * LondonGain)
+        << "one more win would exceed the limit";
     EXPECT_EQ(coinsOfLastLoser, 0);
     EXPECT_EQ(winAgainstNewAccounts(collector, 1, London, {.isPrivate = true}), 0);
     EXPECT_EQ(coinsOfLastLoser, LondonFee) << "the loser keeps the fee if the winner gets nothing";
@@ -143,11 +144,13 @@ TEST_F(DailyWinningsTest, DailyWinningsAreLimited) {
     }
 
     for (int match = 0; match < 7; ++match) playMatch(second, collector, Dearest, {.isPrivate = true});
-    EXPECT_EQ(winAgainstNewAccounts(second, 1, Dearest, {.isPrivate = true}), 0);
+    EXPECT_EQ(winAgainstNewAccounts(second, 1, Dearest, {.isPrivate = true}), 0) << "seven wins are the most";
     EXPECT_EQ(winAgainstNewAccounts(collector, 20, Dearest, {.isPrivate = true}), 9 * DearestGain)
-        << "coins that were lost again can be won once more";
+        << "after seven lost fees, 3,700,000 coins are left until the limit";
 }
 
+// The daily limit is meant for coins of new accounts. It doesn't apply if the loser had more coins than the
+// limit before today.
 TEST_F(DailyWinningsTest, TwoFriendsCanWinAllCoinsFromEachOther) {
     for (int64_t coins : {2'000'000, 20'000'000}) {
         auto winner = newAccount(), loser = newAccount();
@@ -175,17 +178,19 @@ TEST_F(DailyWinningsTest, FriendsLoseNoCoinsThatNoWinnerGets) {
         Matches::create(change, {.seats = 4, .betId = London, .isPrivate = true},
                         {{friends[0]}, {friends[1]}, {friends[2]}, {friends[3]}});
         auto node = Match::nodeOf(change.read<std::string>(Matches::statusOf(friends[0]) / "id"));
-        for (size_t i = 0; auto* seat : {"i", "j", "k", "m"})
+        for (size_t i = 0; auto* seat : {"i", "j", "k", "m"}) // the names of the four seats
             Matches::join({change, {friends[i]}, node / Match::Node::JOIN, {{seat, friends[i]}}}), ++i;
         Match match(change, node);
-        Matches::finish(match, match.turn, 0);
+        constexpr int Winner = 0;
+        Matches::finish(match, match.turn, Winner);
     });
     EXPECT_EQ(coinsOf(friends[0]), LondonFee) << "the winner can gain no more, but gets the fee back";
     EXPECT_EQ(coinsOf(friends[1]), LondonFee) << "so this opponent gets the fee back, too";
     EXPECT_EQ(coinsOf(friends[2]), LondonFee + LondonGain);
-    EXPECT_EQ(coinsOf(friends[3]), 0);
+    EXPECT_EQ(coinsOf(friends[3]), 0) << "the fee is a part of this prize";
 }
 
+// At each address, 200 new accounts a day get the full start coins.
 TEST_F(DailyWinningsTest, AddressWithManyNewAccountsGetsFewerCoins) {
     auto startCoinsAt = [&](const std::string& address) { return coinsOf(newAccount(address)); };
     auto& log = database->logs["newcomers"];
@@ -193,12 +198,15 @@ TEST_F(DailyWinningsTest, AddressWithManyNewAccountsGetsFewerCoins) {
     EXPECT_TRUE(log.empty());
     for (int guests = 0; guests < 5; ++guests)
         EXPECT_EQ(startCoinsAt("192.0.2.3"), 2'500) << "for a match in the cheapest city";
-    EXPECT_EQ(startCoinsAt("192.0.2.1"), StartCoins);
-    EXPECT_THAT(log, testing::ElementsAre(testing::HasSubstr("192.0.2.3"))) << "once an hour";
+    EXPECT_EQ(startCoinsAt("192.0.2.1"), StartCoins) << "another address";
+    EXPECT_THAT(log, testing::ElementsAre(testing::HasSubstr("192.0.2.3")))
+        << "such an address is logged only once an hour";
     waitForNextDay();
     EXPECT_EQ(startCoinsAt("192.0.2.3"), StartCoins);
 }
 
+// Scripts can create many guests. So all players without experience share one rate limit for friend requests
+// to the same player, and for invitation links from the same address: ten at once, and then one a second.
 TEST_F(CheatsTest, NewGuestsOfOneAddressShareOneRateLimit) {
     auto receiver = player().uid, experienced = player().uid;
     setServerValue("default/Y/" + experienced + "/m/l", 2); // the player's level
@@ -224,9 +232,9 @@ TEST_F(CheatsTest, NewGuestsOfOneAddressShareOneRateLimit) {
         int allowed = 0;
         for (int guests = 0; guests < 50; ++guests) allowed += isAllowedForNewGuest();
         EXPECT_EQ(allowed, 10);
-        EXPECT_TRUE(isAllowedFor(experienced));
+        EXPECT_TRUE(isAllowedFor(experienced)) << "players with experience have their own limit";
         wait(1);
-        EXPECT_TRUE(isAllowedForNewGuest()) << "the rate limit recovers quickly";
+        EXPECT_TRUE(isAllowedForNewGuest()) << "one a second";
     }
 }
 
@@ -244,6 +252,7 @@ TEST_F(CheatsTest, ResultNamesOnlyThePrizeThatIsPaid) {
     }
 }
 
+// The server knows more bets than it offers. Each offered bet belongs to a city.
 TEST_F(CheatsTest, OnlyOfferedBetsCanBePlayed) {
     auto rich = player();
     setCoins(rich.uid, 10'000'000);
@@ -254,6 +263,7 @@ TEST_F(CheatsTest, OnlyOfferedBetsCanBePlayed) {
     }
 }
 
+// Players must have made at least three shots to get experience and chests.
 TEST_F(CheatsTest, WinWithTooFewShotsBringsOnlyCoins) {
     auto winner = player(), loser = player();
     setServerValue("default/Y/" + loser.uid + "/m/s", 7); // the loser has won seven matches in a row
@@ -265,11 +275,12 @@ TEST_F(CheatsTest, WinWithTooFewShotsBringsOnlyCoins) {
     EXPECT_EQ(stats(winner), expected) << "no experience";
     EXPECT_EQ(stats(loser).streak, 0) << "leaving must end the loser's streak";
 
+    // For each of the next two levels, a player needs half of the experience that a win brings.
     for (auto* level : {"2", "3"}) data->configured->XpMap[level] = *data->matches->xp.find("win") / 2;
     EXPECT_TRUE(playUntilLoserLeaves(winner, loser, India, /*shots=*/3).contains("chest"));
     EXPECT_EQ(stats(winner).totalWon, 2);
     EXPECT_EQ(stats(winner).level, 3) << "the experience is exactly enough for two levels";
-    EXPECT_EQ(stats(loser).xp, 0);
+    EXPECT_EQ(stats(loser).xp, 0) << "the loser has made no shot";
 }
 
 TEST_F(CheatsTest, GiftsAndEmojisMustBePaidFor) {
@@ -277,19 +288,20 @@ TEST_F(CheatsTest, GiftsAndEmojisMustBePaidFor) {
     startMatch(sender, receiver, SmallBet);
     /// Sends a gift from the first to the second player. A "~" marks a repeated gift.
     auto sendGift = [&](const std::string& gift) { return writeInMatch(sender, "Gi/p1", "p2#0#" + gift); };
-    EXPECT_FALSE(sendGift("c3"));
+    EXPECT_FALSE(sendGift("c3")) << "not paid yet";
     call(sender, "giftCoinsDeduction", {{"giftId", "c3"}, {"no", 2}}); // pays for two
-    EXPECT_FALSE(sendGift("c1"));
+    EXPECT_FALSE(sendGift("c1")) << "another gift";
     EXPECT_TRUE(sendGift("c3"));
     EXPECT_TRUE(sendGift("c3~"));
-    EXPECT_FALSE(sendGift("c3"));
+    EXPECT_FALSE(sendGift("c3")) << "both are used up";
 
     /// Sends an emoji or a quick message. `count` makes each value different.
     auto sendEmoji = [&](int index, int count) {
         return writeInMatch(sender, "C/i", std::to_string(index) + "-" + std::to_string(count) + "-i");
     };
     EXPECT_TRUE(sendEmoji(TalkIndex::FirstPaid - 1, 1)) << "quick messages are free";
-    EXPECT_FALSE(sendEmoji(TalkIndex::FirstPaid, 2));
+    EXPECT_FALSE(sendEmoji(TalkIndex::FirstPaid, 2)) << "not paid yet";
+    // Pays once for the first emoji that costs something, "c1".
     call(sender, "Emoji_sendFun", {{"i", "c1"}, {"go", 0}, {"gameId", "1/" + sender.matchId}});
     EXPECT_TRUE(sendEmoji(TalkIndex::FirstPaid, 2));
     EXPECT_FALSE(sendEmoji(TalkIndex::FirstPaid, 3));
@@ -303,15 +315,16 @@ TEST_F(CheatsTest, EachPlayerHasAMessageLimitOfTheirOwn) {
     };
     int sent = 0;
     while (sent < 300 && sendMessage(first, sent, "x")) ++sent;
-    EXPECT_LE(sent, 11) << "and then one message a second";
+    EXPECT_LE(sent, 11) << "ten messages at once, and then one a second";
     for (wait(1.1); sent < 300 && sendMessage(first, sent, "x"); ++sent) wait(1.1);
     EXPECT_EQ(sent, 100) << "the most in a match";
 
     EXPECT_TRUE(sendMessage(second, 1, " let \u202Eme  speak ")); // contains a mark that reverses the text
-    EXPECT_EQ(serverValue(matchPath(second, "PC/1j/m")), "let me speak");
+    EXPECT_EQ(serverValue(matchPath(second, "PC/1j/m")), "let me speak") << "message 1 of the second player";
     EXPECT_FALSE(sendMessage(second, 2, "\u3164 \u200B")) << "contains only invisible characters";
 }
 
+// If an inbox is full, the message of the least experienced sender is deleted.
 TEST_F(CheatsTest, ManyGuestsDontPushAFriendsMessageOut) {
     constexpr int Delivered = 200;
     auto receiver = player(), buddy = player();
@@ -329,7 +342,8 @@ TEST_F(CheatsTest, ManyGuestsDontPushAFriendsMessageOut) {
     }
     auto inbox = read<TextMap<PushMessage>>("push/I/" + receiver.uid);
     EXPECT_EQ(inbox.size(), 20u) << "the most messages in an inbox";
-    EXPECT_EQ(std::ranges::count_if(inbox, [&](auto& one) { return one.second.sId == buddy.uid; }), 1);
+    EXPECT_EQ(std::ranges::count_if(inbox, [&](auto& one) { return one.second.sId == buddy.uid; }), 1)
+        << "the friend's message is still there";
 }
 
 } // namespace

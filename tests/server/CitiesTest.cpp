@@ -10,7 +10,8 @@ using testing::AllOf, testing::HasSubstr;
 
 namespace {
 
-/// Fixture with Cairo, a city that the game doesn't have yet.
+/// Fixture with Cairo, a city that the game doesn't have yet. Each city has its own bet, the fee for a match,
+/// and the kinds of chests that winners get there. A kind is written as one or two letters, such as "e".
 struct ANewCity : Players {
     /// The cities that the game can draw. Cairo is the last one.
     std::vector<BetRoomItem> cities{std::begin(BetRoomItemList::BetRoomItems),
@@ -42,7 +43,7 @@ TEST_F(ANewCity, GivesItsChestInEachKindOfMatch) {
             setServerValue(chests, {});
             server->change([&](Change& change) {
                 MatchKind kind{.seats = seats, .variant = variant, .betId = CairosBet};
-                EXPECT_EQ(Chests::win(change, winner.uid, kind), "e");
+                EXPECT_EQ(Chests::win(change, winner.uid, kind), "e") << "the only kind in Cairo";
             });
             auto chest = read<ChestSlotConfig>(chests + "/chests/0");
             EXPECT_EQ(chest.betCountryname, cairo);

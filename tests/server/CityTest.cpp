@@ -109,7 +109,7 @@ TEST_F(CityTest, ScriptsThatNeverJoinDoNotBlockOthers) {
     const struct {
         Crowd crowd;
         int seats = 2;
-        double longestWait = 45;
+        double longestWait = 45; ///< in seconds; each opponent who never joins costs a player 20
     } cases[] = {
         {.crowd = {.players = 10, .secondsApart = 1, .scripts = 1, .playersAtScripts = 1}},
         {.crowd = {.players = 10, .secondsApart = 1, .scripts = 1, .playersAtScripts = 10}},

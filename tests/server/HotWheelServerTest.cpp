@@ -23,6 +23,11 @@ struct HotWheelServerTest : Players {
     static constexpr const char *Bet500 = "0", *Bet5000 = "1", *Bet50000 = "2";
     static constexpr int Purple = int(ColorCodeEnum::PURPLE), Golden = int(ColorCodeEnum::GOLDEN),
                          Pink = int(ColorCodeEnum::PINK);
+    /// Returns what a bet brings if its colour wins. Golden has half as many segments, and pays twice as
+    /// much.
+    static constexpr int64_t payoutFor(int color, int64_t betCoins) {
+        return betCoins * (color == Golden ? 4 : 2);
+    }
 
     Player me = player();
 
@@ -69,14 +74,14 @@ TEST_F(HotWheelServerTest, OnlyBetsOnTheWinningColourArePaidAndOnce) {
     int winner = winningColorOf(Lobby);
     for (auto& [color, who] : bets) {
         auto result = betOf(who);
-        int64_t paid = color == winner ? BetCoins * (color == Golden ? 4 : 2) : 0;
+        int64_t paid = color == winner ? payoutFor(color, BetCoins) : 0;
         EXPECT_EQ(result.BidStatus, BidStatus::BiddingOver);
         EXPECT_EQ(int(result.WinnerColorCode), winner);
         EXPECT_EQ(result.Paid, paid);
         EXPECT_EQ(coins(who), coinsBefore - BetCoins + paid);
     }
     runUntil(Result + 5 * Span::Minute);
-    EXPECT_EQ(coins(me), coinsBefore - BetCoins + betOf(me).Paid);
+    EXPECT_EQ(coins(me), coinsBefore - BetCoins + betOf(me).Paid) << "not paid again";
 }
 
 TEST_F(HotWheelServerTest, InvalidBetsAreRejectedAndCostNothing) {
@@ -84,7 +89,7 @@ TEST_F(HotWheelServerTest, InvalidBetsAreRejectedAndCostNothing) {
     for (int noColor : {0, 4}) EXPECT_EQ(bet(me, noColor), Code::UNKOWN_STATE);
     for (auto* noBet : {"3", "-1", "", "1e3", "99999999999999999999"})
         EXPECT_EQ(bet(me, Purple, noBet), Code::UNKOWN_STATE) << noBet;
-    EXPECT_EQ(bet(me, Purple, Bet50000), Code::IN_SUFFICIENT_AMOUNT);
+    EXPECT_EQ(bet(me, Purple, Bet50000), Code::IN_SUFFICIENT_AMOUNT) << "new players have 25,000 coins";
     EXPECT_EQ(bet(me, Purple, Bet500, {{"lobbyId", LobbyBefore}}), Code::BETS_CLOSED)
         << "the bet has arrived too late for its lobby";
     EXPECT_EQ(coins(me), coinsBefore);
@@ -100,7 +105,7 @@ TEST_F(HotWheelServerTest, InvalidBetsAreRejectedAndCostNothing) {
     runUntil(Result + 500);
     int winner = winningColorOf(Lobby);
     EXPECT_EQ(bet(me, winner), Code::BETS_CLOSED) << "the colour is already known";
-    EXPECT_EQ(coins(me), coinsBefore - 500 + (winner == Purple ? 2 * 500 : 0));
+    EXPECT_EQ(coins(me), coinsBefore - 500 + (winner == Purple ? payoutFor(Purple, 500) : 0));
 
     runUntil(Begin + Span::Minute + 1000); // the next lobby
     EXPECT_EQ(bet(me, Purple), Code::BETS_CLOSED) << "the player must get the last result first";
@@ -148,6 +153,7 @@ TEST_F(HotWheelServerTest, WinningColourIsSecretUntilTheLobbyIsOver) {
     EXPECT_THAT(news, testing::Contains("the lobby is over, with its colour"));
 }
 
+// The wheel turns for all who watch it. This must not write to the disk each minute.
 TEST_F(HotWheelServerTest, WithoutBetsNothingIsStored) {
     Game::In in(*me.game);
     auto listener = (cloud().database("hotwheel") / "CL").listen(&cloud(), [](auto&) {}); // starts the wheel
@@ -178,13 +184,14 @@ TEST_F(HotWheelServerTest, BetSurvivesAServerRestart) {
         server = makeServer(std::make_unique<MemoryStorage>(database));
         runUntil(std::max(utc, end) + 3000);
         EXPECT_EQ(betOf(me).BidStatus, BidStatus::BiddingOver);
-        EXPECT_EQ(coins(me), coinsBefore - 500 + (winningColorOf(lobby) == Purple ? 2 * 500 : 0));
+        EXPECT_EQ(coins(me),
+                  coinsBefore - 500 + (winningColorOf(lobby) == Purple ? payoutFor(Purple, 500) : 0));
     }
 }
 
 TEST_F(HotWheelServerTest, WheelClosesAfterItsHoursAndEndsTheLastLobby) {
-    // The wheel is open on Thursday from 0:00 to 0:01, and on Friday from 9:31. Each lobby takes 90 seconds
-    // instead of 60, so both times are in the middle of a lobby.
+    // The wheel is open on Thursday (day 4) from 0:00 to 0:01, and on Friday from 9:31. Each lobby takes 90
+    // seconds instead of 60, so both times are in the middle of a lobby.
     data->hotWheel->hours = {{"4", {{"0", "0", "0", "1"}}}, {"5", {{"9", "31", "24", "0"}}}};
     data->hotWheel->resultSeconds += 30;
     constexpr int64_t Thursday = Begin, Closes = Thursday + Span::Minute,
@@ -217,7 +224,7 @@ TEST_F(HotWheelServerTest, WheelClosesAfterItsHoursAndEndsTheLastLobby) {
     EXPECT_NEAR(nextSwitch(reply), Opens, 200);
     EXPECT_EQ(current.LobbyId, lastLobby) << "the last lobby runs to its end";
     runUntil(Closes + 2 * Span::Minute);
-    EXPECT_EQ(current.LobbyId, "");
+    EXPECT_EQ(current.LobbyId, "") << "the wheel is closed";
     EXPECT_EQ(current.Timestamp, Opens);
     EXPECT_EQ(call(me, "HotWheelFunc-joinWheel", {{"cardId", Purple}, {"betId", Bet500}})["c"],
               int(Code::BETS_CLOSED));
@@ -228,6 +235,8 @@ TEST_F(HotWheelServerTest, WheelClosesAfterItsHoursAndEndsTheLastLobby) {
     EXPECT_NE(current.LobbyId, "");
 }
 
+// Bets must return less than they cost on average. Otherwise, players could win any number of coins. Of the
+// 20 segments, 8 are purple, 4 golden, and 8 pink. Golden pays 4 times the bet, and the others 2 times.
 TEST_F(HotWheelServerTest, DataWithLossesOrInvalidHoursIsRejected) {
     for (int color : {Purple, Golden, Pink})
         EXPECT_DOUBLE_EQ(data->hotWheel->averagePayout(ColorCodeEnum(color)), 0.8);
@@ -243,8 +252,8 @@ TEST_F(HotWheelServerTest, DataWithLossesOrInvalidHoursIsRejected) {
     } cases[] = {{"/bets/c", {2, 5, 2}, "colour 2 returns 100 %"},
                  {"/bets/c", {3, 4, 2}, "colour 1 returns 120 %"},
                  {"/bets/c", {2, 4}, "each of the three colours needs a payout"},
-                 {"/hours", openOn("7", "8", "9"), "weekday \"7\""},
-                 {"/hours", openOn("1", "22", "2"), "weekday \"1\""},
+                 {"/hours", openOn("7", "8", "9"), "weekday \"7\""},  // the last day is Saturday, 6
+                 {"/hours", openOn("1", "22", "2"), "weekday \"1\""}, // closes before it opens
                  {"/hours", openOn("1", "8:00", "9"), "weekday \"1\""},
                  {"/hours", openOn("1", "18", "20", "half"), "weekday \"1\""}};
     for (auto& [place, value, problem] : cases) {

@@ -117,7 +117,7 @@ TEST_F(KilledChests, EachChestIsOpenedOnceAndItsContentIsSeen) {
     auto contents = shownContents();
     std::cout << kills << " kills, " << wonChests << " chests: " << creditedTwice << " credited twice, "
               << lost << " lost, " << wonChests - int(contents.size()) << " never seen\n";
-    EXPECT_GT(wonChests, kills / 2);
+    EXPECT_GT(wonChests, kills / 2) << "too few chests for a meaningful test";
     EXPECT_EQ(creditedTwice, 0);
     EXPECT_EQ(lost, 0);
     EXPECT_EQ(int(contents.size()), wonChests);

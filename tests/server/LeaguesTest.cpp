@@ -89,7 +89,7 @@ struct LeaguesTest : Players {
             Match match(change, Match::nodeOf(winner.matchId));
             int seat = match.playerOf(winner.seat);
             match.data.shot = Match::Shot{.board = match.turn, .winner = seat};
-            for (auto& one : match.data.players) one.shots = 3;
+            for (auto& one : match.data.players) one.shots = 3; // fewer would bring only coins
             Matches::finish(match, match.turn, seat);
         });
         return read<WinnerNode>(matchPath(winner, "O/W"));
@@ -116,9 +116,12 @@ TEST_F(LeaguesTest, OnlyWinsInCityMatchesCount) {
     auto winner = player(), loser = player();
     EXPECT_EQ(playMatch(winner, loser).leagueCoins, (std::array<long long, 4>{Prize, 0}))
         << "the first win enters the player into the league";
+
+    // Matches of friends and golden matches don't count, and neither do wins at the same address: players
+    // could win against their own second accounts.
     playMatch(winner, loser, {.seats = 2, .betId = India, .isPrivate = true});
     playMatch(winner, loser, {.seats = 2, .betId = India, .isGold = true});
-    addresses[1] = addresses[0]; // players could win against their own second accounts
+    addresses[1] = addresses[0];
     EXPECT_EQ(playMatch(winner, loser).winAmount[0], Prize);
 
     auto league = read<CurrentLeagueData>(leaguePath(winner.uid).text());
@@ -126,6 +129,8 @@ TEST_F(LeaguesTest, OnlyWinsInCityMatchesCount) {
     EXPECT_EQ(call(winner.uid, "syncLeagueCoins")["e"], Prize);
 }
 
+// A group has fifty players. The first ten move up to the next league and win gems, and the last ten move
+// down.
 TEST_F(LeaguesTest, RankDecidesTheNextLeagueAndTheGems) {
     constexpr int GroupSize = 50;
     std::vector<std::string> players; // from the best to the worst
@@ -137,8 +142,9 @@ TEST_F(LeaguesTest, RankDecidesTheNextLeagueAndTheGems) {
     auto week = joinWeek(players[0]);
 
     setClock(week.weekEnd + 1);
-    EXPECT_EQ(joinWeek(newAccount()).subCode, LeagueSubCode::PREARING_RESULT);
-    EXPECT_EQ(joinWeek(players[0]).week, week.week);
+    EXPECT_EQ(joinWeek(newAccount()).subCode, LeagueSubCode::PREARING_RESULT)
+        << "the next week begins only after the server has computed the results";
+    EXPECT_EQ(joinWeek(players[0]).week, week.week) << "members still see the old week";
     setClock(week.nextWeekStart);
 
     struct Result {
@@ -185,7 +191,7 @@ TEST_F(LeaguesTest, AbsentPlayerStillGetsTheLastResult) {
 
     setClock(week.nextWeekStart + 3 * Week);
     auto returned = joinWeek(players[0]);
-    EXPECT_EQ(returned.week, week.week + 4);
+    EXPECT_EQ(returned.week, week.week + 4) << "the next week, and three more";
     EXPECT_EQ(returned.lastRank, 1) << "of players with equal coins, this one was first";
     EXPECT_EQ(returned.tier, Silver);
 
@@ -198,10 +204,11 @@ TEST_F(LeaguesTest, AbsentPlayerStillGetsTheLastResult) {
     setClock(week.nextWeekStart + 100 * Week);
     auto tooLate = joinWeek(players[1]);
     EXPECT_EQ(tooLate.lastGroup, "") << "the server stores results only for some weeks";
-    EXPECT_EQ(tooLate.tier, Bronze);
+    EXPECT_EQ(tooLate.tier, Bronze) << "without a result, players stay in their league";
 }
 
-// After the end of a week, the server computes its results for ten minutes.
+// After the end of a week, the server computes its results for ten minutes. Matches that began before the end
+// still count until then.
 TEST_F(LeaguesTest, AMatchThatRunsAtTheWeeksEndCounts) {
     auto winner = player(), loser = player();
     auto leagueCoins = [&] { return read<CurrentLeagueData>(leaguePath(winner.uid).text()).coins; };
@@ -210,7 +217,7 @@ TEST_F(LeaguesTest, AMatchThatRunsAtTheWeeksEndCounts) {
     startMatch(winner, loser);
     setClock(Monday + Span::Minute);
     winMatch(winner);
-    EXPECT_EQ(leagueCoins(), 2 * Prize);
+    EXPECT_EQ(leagueCoins(), 2 * Prize) << "both matches began in the old week";
 
     playMatch(winner, loser);
     EXPECT_EQ(leagueCoins(), 2 * Prize) << "nothing counts while the results are computed";
@@ -232,7 +239,7 @@ TEST_F(LeaguesTest, ServerKilledAtTheEndOfAWeekPaysOnce) {
         SCOPED_TRACE(framesUntilKill);
         auto who = player();
         auto week = joinWeek(who.uid);
-        winLeagueCoins(who.uid, 900'000'000);
+        winLeagueCoins(who.uid, 900'000'000); // more than any automatic player, so the rank is 1
         auto before = gems(who.uid);
         setClock(week.nextWeekStart);
         {
@@ -256,7 +263,7 @@ TEST_F(LeaguesTest, OnlyMembersCanSeeTheirGroup) {
     playMatch(first, second);
     playMatch(second, first);
     playMatch(first, second);
-    setServerValue(leaguePath(stranger.uid).text() + "/t", int(Silver));
+    setServerValue(leaguePath(stranger.uid).text() + "/t", int(Silver)); // not the league of the others
     auto group = joinWeek(first.uid);
 
     auto members = playersOf(group, first, stranger.uid);
@@ -291,7 +298,7 @@ TEST_F(LeaguesTest, AutomaticPlayersFillGroupsAndKeepWinning) {
     server = makeServer(std::make_unique<MemoryStorage>(database));
     wait(5);
     auto after = coinsOfPlayers();
-    EXPECT_THAT(after, SizeIs(testing::Gt(40)));
+    EXPECT_THAT(after, SizeIs(testing::Gt(40))) << "nearly all fifty places are taken";
     for (auto& [uid, coins] : before) EXPECT_GE(after[uid], coins) << uid;
 
     // Their player cards match the list.

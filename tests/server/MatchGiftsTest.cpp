@@ -26,14 +26,15 @@ struct MatchGiftsTest : Players {
     Json playMatch(std::vector<Player*> players, std::vector<Player*> leavers, bool isPrivate = false) {
         server->change([&](Change& change) {
             std::vector<Match::Player> seats;
-            for (auto* one : players) seats.push_back({.uid = one->uid, .shots = 3});
+            for (auto* one : players) // fewer than three shots would bring only coins
+                seats.push_back({.uid = one->uid, .shots = 3});
             Matches::create(change, {.seats = int(players.size()), .betId = city, .isPrivate = isPrivate},
                             seats);
         });
         for (auto* one : players) takeSeat(*one);
         for (auto* one : players) EXPECT_TRUE(join(*one));
-        for (auto* one : leavers) EXPECT_TRUE(writeInMatch(*one, "P/T/" + one->seat, 1));
-        EXPECT_EQ(serverValue(matchPath(*players[0], "s")), MatchIsOver);
+        for (auto* one : leavers) EXPECT_TRUE(leaveMatch(*one));
+        EXPECT_EQ(matchState(*players[0]), MatchIsOver);
         return serverValue(matchPath(*players[0], "O/W"));
     }
     static std::string slotPath(const Player& who, int slot) {
@@ -72,8 +73,9 @@ TEST_F(MatchGiftsTest, AWinFillsAFreeChestSlot) {
     EXPECT_THAT(chestNumbers(winner), ElementsAre(1, NoChest, 3))
         << "a match between friends brings only coins";
     winMatch();
-    EXPECT_THAT(chestNumbers(winner), ElementsAre(1, 4, 3));
+    EXPECT_THAT(chestNumbers(winner), ElementsAre(1, 4, 3)) << "the next chest is in the free slot";
 
+    // The player collects more than enough pieces of each asset.
     server->change([&](Change& change) {
         for (auto& [id, asset] : data->assets->catalogue)
             OwnedAssets::addPieces(change, winner.uid, asset.id, 1000);
@@ -93,11 +95,14 @@ TEST_F(MatchGiftsTest, OfFourPlayersOnlyAWinnerWhoStaysGetsAChest) {
     EXPECT_THAT(chestNumbers(partner), Each(NoChest)) << "this player left before the partner won";
 }
 
+// Players can buy the coins in their piggy bank. It begins with the coins that the shop sells for the same
+// price.
 TEST_F(MatchGiftsTest, APartOfTheFeeFillsThePiggyBankUntilItIsFull) {
     auto winner = player(), loser = player();
     auto play = [&](bool isPrivate = false) { playMatch({&winner, &loser}, {&loser}, isPrivate); };
-    int share = int(fee * data->rewards->bankShare / 100), most = share * 5 / 2;
-    constexpr int FirstBank = 25000, SecondBank = 90000; // coins that the shop sells for the banks' prices
+    int share = int(fee * data->rewards->bankShare / 100); // `bankShare` is in percent
+    int most = share * 5 / 2;                              // the third match fills the first bank
+    constexpr int FirstBank = 25000, SecondBank = 90000;   // coins at the beginning
     data->rewards->banks[0].capacity = FirstBank + most;
     play(/*isPrivate=*/true);
     EXPECT_EQ(piggyBanks(winner).currentBank, 0) << "a match between friends adds nothing to the bank";

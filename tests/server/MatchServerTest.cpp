@@ -198,7 +198,8 @@ struct MatchServerTest : Players {
 TEST_F(MatchServerTest, MatchRunsToItsEndInEachVariantAndProtocol) {
     struct Case {
         GameModeEnum variant;
-        int seats, protocol = 1;
+        int seats;
+        int protocol = 1; ///< 1: the server computes each board; 0: the shooter's device sends it, as before
     };
     using enum GameModeEnum;
     for (auto [variant, seats, protocol] : {Case{.variant = BW, .seats = 2},
@@ -226,7 +227,7 @@ TEST_F(MatchServerTest, MatchRunsToItsEndInEachVariantAndProtocol) {
             bool hasWon = (one.seat[0] - result.winner_id[0]) % 2 == 0; // partners sit across from each other
             auto stats = statsOf(one);
             EXPECT_EQ(stats.totalCoins, StartCoins - fee + (hasWon ? prizeFor(fee) : 0));
-            EXPECT_EQ(stats.totalWon, hasWon);
+            EXPECT_EQ(stats.totalWon, hasWon) << "the player's first match";
             EXPECT_EQ(stats.totalPlayed, 1);
             if (isMatchOfFour || hasWon) { // the result of a match of two has only the winner's experience
                 EXPECT_EQ(stats.xp, result.currentXP[isMatchOfFour ? i : 0]);
@@ -361,7 +362,7 @@ TEST_F(MatchServerTest, InvalidWritesAreRejected) {
 TEST_F(MatchServerTest, PlayerWhoNeverJoinsDoesNotKeepOthersWaiting) {
     auto decline = [&](Player& who) {
         Game::In in(*who.game);
-        deletePsNode();
+        deletePsNode(); // the record that tells the player which match to join
         wait(0.5);
     };
     for (bool wantsAnotherMatch : {false, true}) {
@@ -382,7 +383,7 @@ TEST_F(MatchServerTest, PlayerWhoNeverJoinsDoesNotKeepOthersWaiting) {
     auto &black = players[0], &white = players[1];
     decline(white);
     EXPECT_TRUE(hasFailed(searchFor(white, {.seats = 4, .bet = ClassicBet})));
-    EXPECT_EQ(status(white).matchId, white.matchId);
+    EXPECT_EQ(status(white).matchId, white.matchId) << "a running match can't be declined, only left";
     EXPECT_EQ(stateOf(black), Match::Running);
     EXPECT_TRUE(leaveMatch(white));
     EXPECT_FALSE(status(white).hasMatch());
@@ -445,7 +446,7 @@ TEST_F(MatchServerTest, AMatchKeepsTheStrikersThatItBeganWith) {
     wait(10); // until the tokens are at rest
     EXPECT_EQ(currentTurn(black).tokens, boardAfterHeavy.tokens);
 
-    // Black, too, has only the 20 seconds of the heavy striker.
+    // Black, too, has only the 20 seconds of the heavy striker. The server waits 5 more for a late shot.
     waitInTurn(black, heavy.turnSeconds - 1);
     EXPECT_EQ(currentTurn(black).turnNumber, 1);
     wait(8);
@@ -464,7 +465,7 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
     willing.game->app.reset(); // otherwise this player would be found for the next match
     wait(SearchSeconds + 1);
 
-    // Nobody shoots, so the server ends white's turn.
+    // Nobody shoots, so the server ends white's turn 5 seconds after its time is up.
     auto players = playersInStartedMatch();
     auto &black = players[0], &white = players[1];
     wait(TurnSeconds + 4);
@@ -492,7 +493,7 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
     auto shot = findShot(rulesOf(2), before, black);
     waitInTurn(black, TurnSeconds - 0.3);
     EXPECT_TRUE(sendShot(black, before.turnNumber, shot));
-    EXPECT_FALSE(reportTimeIsUp(black, black, before.turnNumber));
+    EXPECT_FALSE(reportTimeIsUp(black, black, before.turnNumber)) << "the player has shot in time";
     wait(2);
     EXPECT_FALSE(reportTimeIsUp(white, black, before.turnNumber));
     black.game->app.reset();
@@ -504,11 +505,11 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
     EXPECT_EQ(currentTurn(black).tokens, Referee::judge(rulesOf(2), before, shot)->board.tokens);
     EXPECT_EQ(missedTurns(black), 0) << "only turns missed in a row count";
 
-    // White misses a third turn in a row, and loses the match.
+    // White misses a third turn in a row, and loses the match. This takes less than 400 seconds.
     wait(400);
     EXPECT_EQ(missedTurns(white), ConstantsMp::HEARTS);
     auto result = resultOf(black);
-    EXPECT_EQ(result.opponentLeft, 1);
+    EXPECT_EQ(result.opponentLeft, 1) << "missing too many turns counts as leaving";
     EXPECT_EQ(coins(black) + coins(white), 2 * (StartCoins - SmallFee) + prizeFor(SmallFee));
     EXPECT_TRUE(hasResultToSee(black));
     EXPECT_EQ(status(black).result.value().winner, result.winner_id);
@@ -587,10 +588,11 @@ TEST_F(MatchServerTest, SearchFindsTheLongestWaitForTheSameKindOfMatch) {
     wait(SearchSeconds + 1);
     searchFor(last, {.variant = FREESTYLE});
     searchFor(second, {.bet = ClassicBet});
-    for (auto* one : {&second, &late, &last}) EXPECT_EQ(status(*one).matchId, "");
+    for (auto* one : {&second, &late, &last})
+        EXPECT_EQ(status(*one).matchId, "") << "nobody who still waits wants the same match";
     EXPECT_EQ(stateOf(first), Match::Deserted) << "the opponent no longer waits";
     searchFor(first, {.variant = FREESTYLE});
-    EXPECT_EQ(status(first).matchId, status(last).matchId);
+    EXPECT_EQ(status(first).matchId, status(last).matchId) << "both want freestyle now";
 
     // Players who can't pay the fee, and a room that is closed.
     setCoins(late, SmallFee - 1);
@@ -602,7 +604,7 @@ TEST_F(MatchServerTest, SearchFindsTheLongestWaitForTheSameKindOfMatch) {
     EXPECT_EQ(searchFor(second, {.bet = goldBet, .isGold = true}), noGold)
         << "the gold room is closed at midnight";
 
-    data->configured->goldCnf.goldStartNew = "00:01:30"; // now
+    data->configured->goldCnf.goldStartNew = "00:01:30"; // so the room is open now
     for (auto* one : {&late, &second}) setCoins(*one, 100'000);
     searchFor(late, {.bet = goldBet, .isGold = true});
     searchFor(second, {.bet = goldBet});
@@ -610,13 +612,13 @@ TEST_F(MatchServerTest, SearchFindsTheLongestWaitForTheSameKindOfMatch) {
     searchFor(second, {.bet = goldBet, .isGold = true});
     EXPECT_EQ(status(second).gameType, int(GameTypeEnum::GOLD));
 
-    data->configured->freestyleCnf.Live = false;
+    data->configured->freestyleCnf.Live = false; // no longer open all day
     EXPECT_EQ(searchFor(first, {.variant = FREESTYLE}), searchRefusedFor(ConstantsMp::NOT_NOW))
         << "freestyle isn't open before half past eleven";
 }
 
-// The search skips players who often fail to join their match. Otherwise, a single game that searches and
-// never joins could block all other players at a quiet hour.
+// A player who has waited in vain for an opponent isn't matched with this opponent again for a while.
+// Otherwise, a single game that searches and never joins could block all other players at a quiet hour.
 TEST_F(MatchServerTest, PlayerWhoOftenFailsToJoinIsNotFoundForAWhile) {
     auto another = player(), honest = player(), silent = player(), other = player();
     auto waitInVainForSilent = [&](Player& victim) {
@@ -629,13 +631,13 @@ TEST_F(MatchServerTest, PlayerWhoOftenFailsToJoinIsNotFoundForAWhile) {
         EXPECT_EQ(stateOf(victim), Match::Deserted);
     };
     waitInVainForSilent(another);
-    another.game->app.reset();
+    another.game->app.reset(); // otherwise this player would be found next, instead of `silent`
     wait(SearchSeconds + 1);
     waitInVainForSilent(honest);
 
     search(silent);
     search(honest);
-    EXPECT_TRUE(status(honest).matchId.empty());
+    EXPECT_TRUE(status(honest).matchId.empty()) << "only `silent` is searching, too";
     search(other);
     EXPECT_EQ(status(honest).matchId, status(other).matchId);
     EXPECT_TRUE(status(silent).matchId.empty());
@@ -676,7 +678,8 @@ TEST_F(MatchServerTest, SearchAvoidsAnAddressThatLetThePlayerDown) {
     waitInVainForSilent(second);
     searchFrom(home, sibling);
     EXPECT_EQ(status(second).matchId, "");
-    wait(20);
+    constexpr double AvoidSeconds = 20;
+    wait(AvoidSeconds);
     EXPECT_EQ(status(second).matchId, status(sibling).matchId) << "there was no other opponent";
     EXPECT_NE(status(second).matchId, "");
 }
@@ -727,7 +730,7 @@ TEST_F(MatchServerTest, EmojisGiftsAndPowerAimsAreCharged) {
     EXPECT_TRUE(hasSucceeded(buyEmoji("c1", OnResultScreen, buyer.matchId)));
     EXPECT_TRUE(hasSucceeded(buyEmoji("c4", InMatch, buyer.matchId))) << "the only emoji that costs gems";
     EXPECT_TRUE(hasFailed(buyEmoji("c9", InMatch, buyer.matchId))) << "there is no such emoji";
-    EXPECT_TRUE(hasFailed(buyEmoji("c1", InMatch, "another")));
+    EXPECT_TRUE(hasFailed(buyEmoji("c1", InMatch, "another"))) << "the player isn't in this match";
     int64_t coinsLeft = StartCoins - SmallFee - EmojiPrice - ResultEmojiPrice;
     int64_t gemsLeft = StartGems - GemEmojiPrice;
     EXPECT_EQ(coins(buyer), coinsLeft);
@@ -737,10 +740,11 @@ TEST_F(MatchServerTest, EmojisGiftsAndPowerAimsAreCharged) {
         return call(buyer, "giftCoinsDeduction", {{"giftId", "c3"}, {"no", receivers}});
     };
     EXPECT_TRUE(hasSucceeded(buyGift(1)));
-    EXPECT_TRUE(hasFailed(buyGift(-9)));
+    EXPECT_TRUE(hasFailed(buyGift(-9))) << "the player would get coins for it";
     EXPECT_EQ(coins(buyer), coinsLeft - GiftPrice);
 
-    // The player has one free power aim. Further ones cost 2, 5, 10 and 20 gems, and the last ones 70.
+    // The player has one free power aim, which attempt 0 uses. In attempts 1 to 4, a power aim costs 2, 5, 10
+    // and 20 gems, and later 70.
     setServerValue("default/Y/" + buyer.uid + "/m/pa", 1);
     auto usePowerAim = [&](int attempt) { return call(buyer, "PowerupUsed", {{"attempt", attempt}}); };
     for (int attempt : {0, 1, 2, 4}) EXPECT_TRUE(hasSucceeded(usePowerAim(attempt)));

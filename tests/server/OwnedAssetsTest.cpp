@@ -11,6 +11,8 @@
 
 namespace {
 
+/// Tests how players get and equip items, such as strikers. Depending on the item, its price is in coins,
+/// gems or watched videos, and the player must first collect its pieces.
 struct OwnedAssetsTest : Players {
     /// Items of the catalogue: two strikers, two themes, a frame and an avatar.
     static constexpr int Crown = 10, Vega = 12, Teal = 13, Aiman = 86, Dazzle = 47, Nick = 83;
@@ -102,9 +104,9 @@ TEST_F(OwnedAssetsTest, LastPieceUnlocksAndLastVideoBuysAnAsset) {
             return OwnedAssets::addPieces(change, who.uid, Crown, count).status;
         };
         EXPECT_EQ(addPieces(CrownPieces - 1), AssetConfig::Locked);
-        EXPECT_EQ(addPieces(1), AssetConfig::ForSale);
+        EXPECT_EQ(addPieces(1), AssetConfig::ForSale) << "all pieces are there, but the item isn't free";
         OwnedAssets::grant(change, who.uid, Crown);
-        EXPECT_EQ(addPieces(7), AssetConfig::Bought);
+        EXPECT_EQ(addPieces(7), AssetConfig::Bought) << "further pieces change nothing";
     });
 
     // Each request to buy Nick stands for a watched video.
@@ -153,7 +155,7 @@ TEST_F(OwnedAssetsTest, OnlyOwnedAssetsAreEquippedAndShownToOthers) {
                     {{"assetsId", id}, {"assetsType", int(type)}})["s"];
     };
     EXPECT_FALSE(equip(other, THEME, Teal)) << "only `who` owns it";
-    EXPECT_FALSE(equip(who, STRIKER, Teal));
+    EXPECT_FALSE(equip(who, STRIKER, Teal)) << "it is a theme";
     EXPECT_TRUE(equip(who, AVATAR, DefaultAvatar));
     auto equipped = "default/Y/" + who.uid + "/a";
     EXPECT_EQ(serverValue(equipped), equipping({{STRIKER, Crown}, {THEME, Teal}}))

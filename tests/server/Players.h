@@ -77,6 +77,8 @@ struct Players : World {
     std::string matchPath(const Player& who, const std::string& under) {
         return "default/A/" + who.matchId + "/" + under;
     }
+    /// Returns the state of the player's match, such as `MatchIsOver`.
+    int matchState(const Player& who) { return serverValue(matchPath(who, "s")).get<int>(); }
     /// Writes a value of the player's match. Returns whether the server accepts it.
     bool writeInMatch(Player& who, const std::string& under, const Json& value) {
         Game::In in(*who.game);
@@ -100,6 +102,8 @@ struct Players : World {
                 [&](bool done, auto&) { written.all->push_back(done); });
         return waitForReply(written);
     }
+    /// The player gives up. Returns whether the server accepts it.
+    bool leaveMatch(Player& who) { return writeInMatch(who, "P/T/" + who.seat, 1); }
     void takeSeat(Player& who) {
         auto told = status(who);
         who.matchId = told.matchId;

@@ -114,7 +114,7 @@ TEST_F(PostgresTest, ServersNotifyEachOtherAndNoticeALostServer) {
     auto one = startServer(1), two = startServer(2);
     waitForResults(*two);
     commit(*one, {.writes = {createRecord("a", "1", 500), createRecord("b", "1", 900)}});
-    EXPECT_TRUE(load(*two, "a").isFromOtherServer);
+    EXPECT_TRUE(load(*two, "a").isFromOtherServer) << "server 1 has written it last";
     EXPECT_THAT(waitForResults(*two).changed, IsEmpty())
         << "the notification arrived before the record was loaded";
     EXPECT_THAT(two->takeResults().value_or(Results()).changed, IsEmpty());
@@ -156,7 +156,7 @@ TEST_F(PostgresTest, ServerReportsWhyItCannotStart) {
     EXPECT_THAT(whyNot(unreachable), AllOf(HasSubstr("/nowhere"), HasSubstr("/elsewhere")));
 
     auto wrongClock = optionsOf(2);
-    wrongClock.clock = [] { return utc() + 3000; };
+    wrongClock.clock = [] { return utc() + 3000; }; // may differ from the database's clock by 2 seconds
     EXPECT_THAT(whyNot(wrongClock), HasSubstr("clock"));
 
     auto otherSettings = optionsOf(2);
@@ -283,7 +283,7 @@ TEST_F(PostgresTest, OutcomeIsRequestedAgainIfTheDatabaseIsLostTwice) {
         storage->awaitResults(100ms);
         isCommitted = storage->takeResults().value_or(Results()).committed;
     }
-    EXPECT_EQ(isCommitted, false);
+    EXPECT_EQ(isCommitted, false) << "the lock still held up the commit when its connection was cut";
 }
 
 // Writes invalid text to cause a database error, as a full disk would.
@@ -305,6 +305,7 @@ TEST_F(PostgresTest, OldestLogLinesAreDeleted) {
         ASSERT_EQ(commit(*storage, {.logLines = {{"rows", line}}}).committed, true);
     };
     log("first");
+    // The next line gets a number as if a million lines had followed the first.
     reader.run("SELECT setval(pg_get_serial_sequence('log_lines', 'number'), 1000001)");
     log("second");
     log("third");

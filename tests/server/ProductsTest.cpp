@@ -60,6 +60,8 @@ struct ProductsTest : Players {
     }
 };
 
+// Within a catalogue, products become dearer. A sale lasts only some hours, and must be clearly better than
+// the shops.
 TEST_F(ProductsTest, BiggerPacksAndSalesGiveMoreForTheMoney) {
     struct Pack {
         int64_t amount;
@@ -150,6 +152,8 @@ TEST_F(ProductsTest, EachKindIsCredited) {
     EXPECT_EQ(extras().boosters.value().count, 0) << "games are notified of the end";
 }
 
+// Players save coins in two piggy banks, and buy a bank to get its coins. Of the three deals, the first is
+// free, the second is given for videos, and the third costs money.
 TEST_F(ProductsTest, DealAndPiggyBanksArePaidOnce) {
     auto coinsFor = [&](const std::string& product) { // buys it, and returns the coins that it gave
         auto before = coins(buyer);
@@ -161,7 +165,8 @@ TEST_F(ProductsTest, DealAndPiggyBanksArePaidOnce) {
     fillPiggyBank(27000);
     EXPECT_EQ(coinsFor("piggy_1"), 27000);
     EXPECT_EQ(piggyBanks().currentBank, 2);
-    EXPECT_EQ(coinsFor("piggy_2"), 90000) << "never less than the shop gives for its price";
+    EXPECT_EQ(coinsFor("piggy_2"), 90000)
+        << "the bank was empty, but gives no less than the shop for the same price";
     EXPECT_TRUE(piggyBanks().bank2->isBroken());
 
     auto& deals = data->rewards->deals;
@@ -178,11 +183,13 @@ TEST_F(ProductsTest, DealAndPiggyBanksArePaidOnce) {
     };
     EXPECT_EQ(claim(1), 2);
     for (int video = 1; video < deals[1].videosNeeded; ++video) claim(2);
-    EXPECT_EQ(claim(2), 4);
+    EXPECT_EQ(claim(2), 4) << "there are only three deals";
     constexpr int NoDealLeft = 201;
     EXPECT_EQ(call(buyer, "LockedDealManagerFunc-onLockedDealRequestManager", {})["m"], NoDealLeft);
 }
 
+// Some products can be bought only once. If a player has paid again nevertheless, for example on another
+// device, they get an ordinary pack of the same price: 25,000 coins for $0.99, or 150 gems for $1.99.
 TEST_F(ProductsTest, SecondPurchaseOfAOneTimeOfferIsAnOrdinaryPack) {
     auto buy = [&, orders = 0](const std::string& product) mutable {
         Goods before{coins(buyer), gems()};
@@ -205,7 +212,7 @@ TEST_F(ProductsTest, SecondPurchaseOfAOneTimeOfferIsAnOrdinaryPack) {
     server->change([&](Change& change) { OwnedAssets::grant(change, buyer.uid, Chand); });
     EXPECT_EQ(buy("striker_chand"), Goods{.coins = 90000}) << "the player already has this striker";
     EXPECT_EQ(buy("theme_aiman"), Goods{}) << "the player gets the theme";
-    EXPECT_EQ(buy("theme_aiman"), Goods{.coins = 180000});
+    EXPECT_EQ(buy("theme_aiman"), Goods{.coins = 180000}) << "the pack for $4.99, like the theme";
 }
 
 // Before the payment, a device asks whether the product still contains what it shows. The server then
@@ -244,7 +251,7 @@ TEST_F(ProductsTest, PurchaseGivesWhatTheGameWasPromised) {
         for (int device = 0; device < Devices; ++device) bought += buy(device, onceCoins);
     EXPECT_EQ(bought, 4 * 90000 + (2 * Devices - 4) * 25000)
         << "the first purchase, and three that were promised";
-    EXPECT_EQ(ask(1, onceCoins, {{"coins", 25000}}), NotSold);
+    EXPECT_EQ(ask(1, onceCoins, {{"coins", 25000}}), NotSold) << "the player already has this offer";
 
     fillPiggyBank(27000);
     EXPECT_EQ(ask(1, "piggy_1", {{"coins", 27000}}), Promised);

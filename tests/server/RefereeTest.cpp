@@ -153,7 +153,7 @@ TEST(RefereeTest, ATurnWithoutACoverPutsTheQueenBack) {
 
     auto missed = Referee::judge(rules, board, shotThatMisses(0));
     ASSERT_TRUE(missed);
-    EXPECT_EQ(missed->nextSeat, 2);
+    EXPECT_EQ(missed->nextSeat, 2) << "in a match of two, the players have the seats 0 and 2";
     EXPECT_EQ(missed->board.tokens[Tokens::Queen], skipped->tokens[Tokens::Queen]);
 }
 
@@ -166,6 +166,7 @@ TEST(RefereeTest, StrikerCannotBeShotFromInsideAToken) {
     EXPECT_FALSE(Referee::judge(rules, board, shot));
 }
 
+// The shots in this test pocket nothing. A match ends after any shot if a player has enough points.
 TEST(RefereeTest, FreestyleIsWonByPointsOrInATieByTheLastShooter) {
     MatchState rules{.GameMode = GameModeEnum::FREESTYLE, .totalTokenForAPlayerInMultiplayer = 6};
     // Six black and three white tokens, without the queen. With twelve tokens, 120 points win the match.
@@ -173,9 +174,10 @@ TEST(RefereeTest, FreestyleIsWonByPointsOrInATieByTheLastShooter) {
     for (int shooter : {0, 2}) {
         auto board = Referee::openingBoard(rules);
         board.score1 = enoughPoints; // the score of seat 0
-        EXPECT_EQ(Referee::judge(rules, board, shotThatMisses(shooter))->winnerSeat, 0);
+        EXPECT_EQ(Referee::judge(rules, board, shotThatMisses(shooter))->winnerSeat, 0)
+            << "only this player has enough points";
         board.score2 = enoughPoints; // of seat 2
-        EXPECT_EQ(Referee::judge(rules, board, shotThatMisses(shooter))->winnerSeat, shooter);
+        EXPECT_EQ(Referee::judge(rules, board, shotThatMisses(shooter))->winnerSeat, shooter) << "a tie";
     }
 }
 

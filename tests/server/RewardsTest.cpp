@@ -52,7 +52,8 @@ struct RewardsTest : Players {
     int claims = 0;
 };
 
-// If the answer is lost, a device repeats its claim with the same id.
+// If the answer is lost, a device repeats its claim with the same id. So the server stores the last ten
+// claims of each device.
 TEST_F(RewardsTest, ClaimIsPaidOnceDespiteClaimsOfAnotherDevice) {
     /// Pays gems for a power aim. Returns how many gems are left.
     auto gemsAfterPowerAim = [&](const std::string& claimId) {
@@ -67,7 +68,7 @@ TEST_F(RewardsTest, ClaimIsPaidOnceDespiteClaimsOfAnotherDevice) {
     for (int i = 0; i < 20; ++i) EXPECT_LT(gemsAfterPowerAim(Tablet + std::to_string(i)), left);
 
     left = gems();
-    EXPECT_EQ(gemsAfterPowerAim(unanswered), left);
+    EXPECT_EQ(gemsAfterPowerAim(unanswered), left) << "a repeated claim costs nothing";
     EXPECT_EQ(gemsAfterPowerAim(std::string(Tablet) + "19"), left);
 }
 
@@ -77,10 +78,11 @@ TEST_F(RewardsTest, LateClaimCountsForTheDayWhenItWasEarned) {
         advanceClock(24 * Hour);
         EXPECT_EQ(claimEarned(VideoAtStart, utc, Tablet), Paid);
         EXPECT_EQ(claimEarned(DailySpin, evening), Paid);
-        EXPECT_EQ(availableRewards()["dailyStreak"], day) << "today's spin is still available";
-        EXPECT_EQ(sendClaim(DailyBonus, evening)["a"], evening + 20 * Hour) << "when the next bonus is due";
+        EXPECT_EQ(availableRewards()["dailyStreak"], day) << "days in a row with a spin, until yesterday";
+        EXPECT_EQ(sendClaim(DailyBonus, evening)["a"], evening + 20 * Hour)
+            << "the next bonus is due 20 hours after this one was earned";
     }
-    EXPECT_EQ(claimEarned(DailySpin, utc), Paid);
+    EXPECT_EQ(claimEarned(DailySpin, utc), Paid) << "the late claims haven't used up today's spin";
 
     // The player earns one spin in the evening, and another 8 hours later on a second device. Both must be
     // paid, although the claim for the later spin arrives first.
@@ -185,6 +187,7 @@ TEST_F(RewardsTest, TheDailySpinPaysOnceADayAndForDaysInARow) {
     expectNextSpinAtMidnight("America/Atikokan", -5 * Hour);
 }
 
+// Between two free spins, the player gets some more spins for watching videos.
 TEST_F(RewardsTest, LuckyWheelIsFreeAfterAWhileAndAcceptsSomeVideos) {
     auto& wheels = data->configured->bData;
     auto claimFreeSpin = [&] { return claim(LuckySpin); };
@@ -198,7 +201,7 @@ TEST_F(RewardsTest, LuckyWheelIsFreeAfterAWhileAndAcceptsSomeVideos) {
 
     advanceClock(wheels.freeSpinMinutes * Minute);
     EXPECT_EQ(claimFreeSpin(), Paid);
-    EXPECT_EQ(claimSpinForVideo(), Paid);
+    EXPECT_EQ(claimSpinForVideo(), Paid) << "after a free spin, videos count again";
 }
 
 TEST_F(RewardsTest, ABumperSpinIsUsedUp) {
@@ -214,11 +217,12 @@ TEST_F(RewardsTest, ABumperSpinIsUsedUp) {
 
 TEST_F(RewardsTest, VideosOfADayArePaidInOrderAndLimited) {
     auto coinsBefore = coins(), gemsBefore = gems();
-    for (int video = 1; video <= 8; ++video) EXPECT_EQ(call(NextVideoOfDay)["step"], video);
+    constexpr int VideosPerDay = 8;
+    for (int video = 1; video <= VideosPerDay; ++video) EXPECT_EQ(call(NextVideoOfDay)["step"], video);
     EXPECT_EQ(claim(NextVideoOfDay), AlreadyClaimed);
     EXPECT_EQ(coins() - coinsBefore, 4000) << "500 coins for each of five videos, and 1500 for the last";
     EXPECT_EQ(gems() - gemsBefore, 20) << "5 gems for one video, and 15 for another";
-    EXPECT_EQ(availableRewards()["timelineVideos"], 8);
+    EXPECT_EQ(availableRewards()["timelineVideos"], VideosPerDay);
 
     const Json forCoins = {{"type", 0}}, forGems = {{"type", 1}};
     for (int amount : data->rewards->freeGems)
@@ -236,7 +240,7 @@ TEST_F(RewardsTest, VideosOfADayArePaidInOrderAndLimited) {
     auto nextDay = availableRewards();
     for (auto* count : {"timelineVideos", "RewardTimeLinePopupVideoWatchedCountForGems"})
         EXPECT_EQ(nextDay[count], 0);
-    EXPECT_EQ(call(NextVideoOfDay)["step"], 1);
+    EXPECT_EQ(call(NextVideoOfDay)["step"], 1) << "the videos begin again each day";
     EXPECT_EQ(claim(DailyBonus), Paid);
 }
 
@@ -266,11 +270,12 @@ TEST_F(RewardsTest, TheWelcomeWeekGivesOneAssetADayAndSellsWhatWasMissed) {
     EXPECT_EQ(statusInStore(assetOfDay[1]), ForSale);
     EXPECT_EQ(statusInStore(assetOfDay[2]), Bought);
 
-    advanceClock(5 * 24 * Hour);
+    advanceClock(5 * 24 * Hour); // misses all other days
     EXPECT_EQ(openWeek()["c"], WeekIsOver);
     EXPECT_EQ(statusInStore(assetOfDay[6]), ForSale);
 }
 
+// The first deal is free. The second costs some videos, and the third costs money.
 TEST_F(RewardsTest, LockedDealsOpenOneAfterTheOther) {
     /// Claims the deal with this number. Returns the state of all deals.
     auto claimDeal = [&](int number) {
@@ -340,7 +345,7 @@ TEST_F(ChestServerTest, OnlyOneChestAtATimeIsUnlocked) {
     auto chest = addChest({.slot = 0, .number = 1, .kind = Pro});
     addChest({.slot = 2, .number = 2, .kind = Elite});
     EXPECT_EQ(call("assetStoreRelateFunctions-getUserChestData")["data"]["os"], "0,2") << "filled slots";
-    EXPECT_EQ(startUnlocking(1)["c"], NoChest);
+    EXPECT_EQ(startUnlocking(1)["c"], NoChest) << "this slot is empty";
     auto started = startUnlocking(0);
     EXPECT_EQ(started["c"], Done);
     EXPECT_EQ(startUnlocking(0)["c"], IsUnlocking);
@@ -355,7 +360,7 @@ TEST_F(ChestServerTest, OnlyOneChestAtATimeIsUnlocked) {
     EXPECT_EQ(shortenWithVideo(0)["c"], NoVideoLeft);
     advanceClock((chest.lockTime - 2 * chest.reduceTime) * Minute);
     EXPECT_EQ(startUnlocking(0)["c"], IsReady);
-    EXPECT_EQ(startUnlocking(2)["c"], Done) << "the first one is ready";
+    EXPECT_EQ(startUnlocking(2)["c"], Done) << "the first chest is ready, so the next can be unlocked";
 }
 
 TEST_F(ChestServerTest, ChestIsOpenedOnceAndItsContentCanBeReadAgain) {
@@ -377,10 +382,10 @@ TEST_F(ChestServerTest, ChestIsOpenedOnceAndItsContentCanBeReadAgain) {
     for (auto* content : {"coins", "gems", "assets"}) EXPECT_EQ(again[content], opened[content]);
     EXPECT_EQ(coins() - coinsBefore, opened["coins"]) << "nothing is credited twice";
     auto assets = call("assetStoreRelateFunctions-getUserAssetsData")["data"];
-    EXPECT_EQ(assets[asset]["cp"], PiecesInChest);
+    EXPECT_EQ(assets[asset]["cp"], PiecesInChest) << "pieces that the player has collected";
 
     addChest({.slot = 0, .number = 8, .kind = Pro});
-    EXPECT_EQ(openChest(0, 8)["c"], NotReady);
+    EXPECT_EQ(openChest(0, 8)["c"], NotReady) << "the new chest is still locked";
     EXPECT_EQ(openChest(0, 7)["coins"], opened["coins"]) << "also if there is a new chest in the slot";
 }
 

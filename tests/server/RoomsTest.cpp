@@ -107,11 +107,10 @@ void RoomsTest::playMatch(std::vector<Player> players) {
         takeSeat(one);
         EXPECT_TRUE(join(one));
     }
-    EXPECT_EQ(serverValue(matchPath(players[0], "s")), int(Match::Running));
+    EXPECT_EQ(matchState(players[0]), int(Match::Running));
     recordEnoughShots(players[0]);
-    for (size_t i = 1; i < players.size(); i += 2)
-        EXPECT_TRUE(writeInMatch(players[i], "P/T/" + players[i].seat, 1));
-    EXPECT_EQ(serverValue(matchPath(players[0], "s")), MatchIsOver);
+    for (size_t i = 1; i < players.size(); i += 2) EXPECT_TRUE(leaveMatch(players[i]));
+    EXPECT_EQ(matchState(players[0]), MatchIsOver);
 }
 
 TEST_F(RoomsTest, FriendsPlayInARoomForCoinsOnly) {
@@ -141,10 +140,10 @@ TEST_F(RoomsTest, FriendsPlayInARoomForCoinsOnly) {
     auto expected = stats(creator);
     playMatch({creator, guest});
     expected.totalCoins += Prize - Fee;
-    EXPECT_EQ(stats(creator), expected) << "only the coins have changed";
+    EXPECT_EQ(stats(creator), expected) << "a match of friends brings no experience, and no streak";
     EXPECT_EQ(coins(guest), StartCoins - Fee);
 
-    EXPECT_TRUE(createRoom(creator, Room::Duel, ClassicBet)) << "the same room once more";
+    EXPECT_TRUE(createRoom(creator, Room::Duel, ClassicBet)) << "the creator can open the room again";
     EXPECT_TRUE(joinRoom(late, Room::Duel));
     EXPECT_EQ(room(Room::Duel).betId, ClassicBet);
 }
@@ -157,9 +156,11 @@ TEST_F(RoomsTest, RoomOfAMatchThatNeverBeganIsDeleted) {
     wait(70); // no player joins the match within its time limit of a minute
     EXPECT_TRUE(status(creator).matchId.empty());
     setPresence(creator, AtHome);
-    EXPECT_FALSE(roomExists(Room::Duel));
+    EXPECT_FALSE(roomExists(Room::Duel)) << "a room ends when its creator leaves it";
 }
 
+// Players can only add and remove themselves, and must have the coins for the fee. Only the creator can start
+// the match, and only in a full room.
 TEST_F(RoomsTest, InvalidWritesAreRejected) {
     auto creator = player(), guest = player(), other = player(), poor = player();
     setCoins(poor, Fee - 1);
@@ -200,7 +201,7 @@ TEST_F(RoomsTest, InvalidWritesAreRejected) {
         EXPECT_EQ(serverValue(roomPath(Room::Teams)), before) << what;
         EXPECT_FALSE(roomExists(Room::Duel)) << what;
     }
-    EXPECT_FALSE(editRoomJson(other, Room::Teams, [](Json& room) { room = nullptr; }));
+    EXPECT_FALSE(editRoomJson(other, Room::Teams, [](Json& room) { room = nullptr; })) << "deletes it";
 
     // The server accepts that this player enters the room, but ignores all other changes in the same write.
     EXPECT_TRUE(editRoom(other, Room::Teams, [&](Room& room) {
@@ -257,13 +258,13 @@ TEST_F(RoomsTest, PlayersWhoHaveGoneAreRemovedFromTheirRoom) {
     EXPECT_TRUE(joinRoom(guest, Room::Duel));
     EXPECT_FALSE(roomExists(Room::Duel, OtherRoom));
     EXPECT_EQ(search(guest)["s"], true);
-    EXPECT_EQ(members(), 1) << "the guest searches for an opponent";
+    EXPECT_EQ(members(), 1) << "a player who searches for an opponent leaves the room";
 
     gather();
     setPresence(guest, AtHome);
-    EXPECT_EQ(members(), 1);
+    EXPECT_EQ(members(), 1) << "on the home screen, a player isn't in a room";
     setPresence(creator, AtHome);
-    EXPECT_FALSE(roomExists(Room::Duel));
+    EXPECT_FALSE(roomExists(Room::Duel)) << "a room ends when its creator leaves it";
 
     // While the room isn't full, its creator can be away for ten minutes, for example to send the room's
     // number.
@@ -281,7 +282,7 @@ TEST_F(RoomsTest, PlayersWhoHaveGoneAreRemovedFromTheirRoom) {
     wait(60);
     EXPECT_EQ(members(), 2);
     restart(*creator.game); // a killed game counts as away after thirty seconds
-    wait(125);
+    wait(30 + 90 + 5);
     EXPECT_FALSE(roomExists(Room::Duel));
 
     EXPECT_TRUE(createRoom(guest, Room::Duel));
@@ -298,7 +299,7 @@ TEST_F(RoomsTest, MatchStartsOnlyIfAllPlayersCanPay) {
         createRoom(creator, kind);
         joinRoom(guest, kind);
         setCoins(guest, Fee - 1);
-        EXPECT_TRUE(startMatch(creator, kind));
+        EXPECT_TRUE(startMatch(creator, kind)) << "the request is valid, but it starts no match";
         EXPECT_EQ(status(creator).matchId, NoMatch);
         EXPECT_EQ(status(guest).matchId, NoMatch);
         EXPECT_EQ(coins(creator), StartCoins);
@@ -312,6 +313,7 @@ TEST_F(RoomsTest, MatchStartsOnlyIfAllPlayersCanPay) {
     }
 }
 
+// Partners sit across from each other. The seats around the board are "i", "j", "k" and "l".
 TEST_F(RoomsTest, FourFriendsPlaySlotsOneAndThreeAgainstTheOthers) {
     std::vector<Player> friends;
     for (int i = 0; i < 4; ++i) friends.push_back(player());
@@ -324,15 +326,18 @@ TEST_F(RoomsTest, FourFriendsPlaySlotsOneAndThreeAgainstTheOthers) {
         EXPECT_EQ(told.privateRoomType(), Room::Teams);
         EXPECT_EQ(told.otherPlayers.size(), 3u);
     }
-    playMatch(friends);
+    playMatch(friends); // the first and the third player win
     EXPECT_EQ(coins(friends[2]), StartCoins - Fee + Prize);
     EXPECT_EQ(coins(friends[3]), StartCoins - Fee);
 }
 
-// Some kinds of matches are only open at certain hours. The test runs at midnight, when they are closed.
+// Matches of four can have opening hours. For pairs of friends, only those of classic carrom count. The test
+// runs at midnight, when all are closed.
 TEST_F(RoomsTest, OnlyTheHoursOfClassicCarromLimitAPair) {
-    data->configured->carromCnf2vs2.Live = data->configured->freestyleCnf2vs2.Live = false;
-    for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE}) {
+    auto& hours = *data->configured;
+    hours.carromCnf2vs2.Live = hours.freestyleCnf2vs2.Live = false; // `Live` means "always open"
+    constexpr auto ClassicCarrom = GameModeEnum::BW;
+    for (auto variant : {ClassicCarrom, GameModeEnum::FREESTYLE}) {
         auto creator = player(), guest = player();
         editRoom(creator, Room::Pair, [&](Room& room) {
             room = {.creator = creator.uid, .betId = ClassicBet, .variant = int(variant)};
@@ -341,7 +346,7 @@ TEST_F(RoomsTest, OnlyTheHoursOfClassicCarromLimitAPair) {
         joinRoom(guest, Room::Pair);
         startMatch(creator, Room::Pair);
         bool isSearching = status(creator).isPairing;
-        EXPECT_EQ(isSearching, variant != GameModeEnum::BW);
+        EXPECT_EQ(isSearching, variant != ClassicCarrom);
         leaveRoom(creator, Room::Pair);
     }
 }
@@ -365,7 +370,9 @@ TEST_F(RoomsTest, PairMeetsAnotherPairOrTwoSinglePlayers) {
     auto first = newPair("10000000");
     for (auto& one : first) {
         auto told = status(one);
-        EXPECT_TRUE(told.isPairing && told.pairingState == 2 && told.matchId.empty()) << "still searching";
+        constexpr int PairIsComplete = 2;
+        EXPECT_TRUE(told.isPairing && told.pairingState == PairIsComplete && told.matchId.empty())
+            << "the pair is still searching";
         EXPECT_EQ(told.privateRoomType(), Room::Pair);
         EXPECT_FALSE(told.opponentOrPartner.value().name.empty());
     }
@@ -380,14 +387,14 @@ TEST_F(RoomsTest, PairMeetsAnotherPairOrTwoSinglePlayers) {
     auto second = newPair("20000000");
     EXPECT_EQ(status(second[0]).matchId, status(first[0]).matchId)
         << "next to the single player, there was only one free seat";
-    EXPECT_EQ(sideOf(first[0]), sideOf(first[1]));
+    EXPECT_EQ(sideOf(first[0]), sideOf(first[1])) << "friends are partners";
     EXPECT_NE(sideOf(first[0]), sideOf(second[0]));
     EXPECT_FALSE(status(first[0]).isPairing || status(first[0]).opponentOrPartner);
     EXPECT_EQ(status(first[0]).privateRoomType(), Room::Pair);
 
     auto third = newPair("30000000");
     auto otherSingle = newSinglePlayer();
-    EXPECT_EQ(status(otherSingle).matchId, status(third[0]).matchId);
+    EXPECT_EQ(status(otherSingle).matchId, status(third[0]).matchId) << "a pair, and two single players";
     EXPECT_EQ(sideOf(otherSingle), sideOf(single));
     EXPECT_EQ(status(otherSingle).privateRoomType(), 0) << "the player doesn't come from a room";
     std::vector<Player> players{third[0], third[1], single, otherSingle};
@@ -431,11 +438,12 @@ TEST_F(RoomsTest, AbsentFriendIsNotifiedThatTheSearchIsOver) {
     EXPECT_EQ(status(guest).matchId, NoMatch);
 }
 
+// For five seconds, players who want a rematch can only meet the players of their last match.
 TEST_F(RoomsTest, PlayersGetTheirRematchAlthoughOthersWait) {
     for (int seats : {2, 4}) {
         std::vector<Player> players;
         for (int i = 0; i < seats; ++i) search(players.emplace_back(player()), seats);
-        auto requestRematch = [&](size_t i) {
+        auto requestRematch = [&](size_t i) { // the players of a match are "p1" to "p4"
             return writeInMatch(players[i], "Re/p" + std::to_string(i + 1), 1);
         };
         auto playFoundMatch = [&] {
@@ -465,7 +473,7 @@ TEST_F(RoomsTest, PlayersGetTheirRematchAlthoughOthersWait) {
         wait(4);
         EXPECT_TRUE(status(waiting).matchId.empty());
         wait(2);
-        EXPECT_EQ(status(waiting).matchId, status(players[0]).matchId) << "the wait for a rematch is short";
+        EXPECT_EQ(status(waiting).matchId, status(players[0]).matchId) << "the five seconds are over";
         search(players[1]);
         search(next);
         EXPECT_EQ(status(next).matchId, status(players[1]).matchId)
@@ -478,9 +486,10 @@ TEST_F(RoomsTest, CoinsAreCorrectAfterRandomActionsInRooms) {
     for (uint64_t seed : {5, 7}) {
         auto outcome = RoomsTrial({.rooms = 160, .seed = seed}, data).run();
         EXPECT_EQ(outcome.fault, "") << seed;
+        // With fewer matches and invalid messages, the run would test little.
         EXPECT_GT(outcome.matchesEnded, 10);
         EXPECT_GT(outcome.falseMessages, 10);
-        // In the second run, some winners reach the daily limit.
+        // In the second run, players begin with few coins, and some winners reach the daily limit.
         data->account->coins = data->matches->wonCoins = 3000;
     }
 }

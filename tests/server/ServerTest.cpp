@@ -110,6 +110,8 @@ struct ServerTest : World {
     }
 };
 
+// Players can read what the game shows of others. They can write their own data, but nothing that others rely
+// on or that has a price: the server itself changes coins, gems, prizes and the results of matches.
 TEST_F(ServerTest, OnlyAllowedRecordsCanBeReadAndWritten) {
     auto other = guest().uid();
     auto client = connect("run");
@@ -207,10 +209,12 @@ TEST_F(ServerTest, OneWriteCannotChangeManyRecords) {
     auto client = connect("run");
     signInGuest(client);
     Json values;
-    for (int n = 0; n < 1000; ++n) values["buddy/F/" + std::to_string(n)] = 1;
+    for (int n = 0; n < 1000; ++n) values["buddy/F/" + std::to_string(n)] = 1; // the limit is 64
     EXPECT_EQ(request(client, {{"op", "write"}, {"values", values}})["error"], "too much to write at once");
 }
 
+// Messages are sent in numbered frames, such as `1 {"op":"beat"}`. The server closes a connection that breaks
+// this protocol, and tells the client the reason.
 TEST_F(ServerTest, BadInputClosesItsConnectionAndIsLoggedOnce) {
     auto& game = guest();
     auto before = records();
@@ -264,7 +268,8 @@ TEST_F(ServerTest, BadInputClosesItsConnectionAndIsLoggedOnce) {
         attack(client);
         EXPECT_EQ(lastReceived(client).value("reason", ""), reason) << "case " << run;
         EXPECT_FALSE(client.channel->isOpen());
-        EXPECT_EQ(std::ranges::count(serverLog, "server: nobody: connection ended: " + reason), 1);
+        EXPECT_EQ(std::ranges::count(serverLog, "server: nobody: connection ended: " + reason), 1)
+            << "a repeated reason isn't logged again, so scripts can't fill the log";
     }
     auto withoutHello = connect();
     EXPECT_EQ(send(withoutHello, {{"op", "config"}, {"n", 1}})["reason"], "no hello");
@@ -287,7 +292,8 @@ TEST_F(ServerTest, TooFastClientIsDelayedAndThenDisconnected) {
 }
 
 // An opponent can change the match record again and again. If the server sent every change, the other
-// player's connection would be overloaded and closed.
+// player's connection would be overloaded and closed. So a listener gets 64 KB at once, and then 16 KB a
+// second.
 TEST_F(ServerTest, ListenerWithTooManyChangesGetsTheCurrentValue) {
     auto listener = connect("run");
     signInGuest(listener);
@@ -308,10 +314,11 @@ TEST_F(ServerTest, ListenerWithTooManyChangesGetsTheCurrentValue) {
     }
     EXPECT_LT(receivedBytes, 300'000u) << "all hundred values would have 2 MB";
     receiveFor(2);
-    EXPECT_EQ(lastMessage["value"]["count"], 100);
+    EXPECT_EQ(lastMessage["value"]["count"], 100) << "changes can be left out, but not the last one";
 }
 
-// A script may change its player's presence all the time. Listeners must not get every change.
+// A script may change its player's presence all the time. A listener gets about ten changes at once, and then
+// one a second.
 TEST_F(ServerTest, FastPresenceChangesAreSentLessOften) {
     auto listener = connect("run");
     signInGuest(listener);
@@ -321,9 +328,9 @@ TEST_F(ServerTest, FastPresenceChangesAreSentLessOften) {
         setServerValue("presence/P/somebody", changes);
         for (frame(); listener.channel->receive(); ++notifications) continue;
     }
-    EXPECT_LT(notifications, 25);
+    EXPECT_LT(notifications, 25) << "the 200 changes take ten seconds";
     wait(1.5);
-    EXPECT_EQ(lastReceived(listener)["value"], 200);
+    EXPECT_EQ(lastReceived(listener)["value"], 200) << "the last change always arrives";
 }
 
 TEST_F(ServerTest, ListenerGetsARecordThatWasUnreadableForAWhile) {
@@ -364,7 +371,7 @@ TEST_F(ServerTest, ListenerGetsARecordThatWasUnreadableForAWhile) {
             wait(5);
             last = lastReceived(listener);
         }
-        EXPECT_EQ(last["value"], 0);
+        EXPECT_EQ(last["value"], 0) << "the server must try again until it can read the record";
     }
 }
 
@@ -601,15 +608,16 @@ TEST_F(ServerTest, NumberOfListenersIsLimited) {
     for (auto* address : {"192.0.2.2", "192.0.2.3", "192.0.2.4"}) {
         scripts.push_back(signInFrom(address));
         EXPECT_EQ(listen(*scripts.back(), 50, readableRecord + "/l"), 4)
-            << "all these paths are in one record";
+            << "a client can listen to only four paths of the same record";
         listen(*scripts.back(), 200, "default/E/");
     }
     EXPECT_EQ(listen(*player, 20, "default/E/"), 20) << "a connected player can still listen to more";
     auto neighbour = signInFrom("192.0.2.9");
-    EXPECT_EQ(listen(*neighbour, 100, "presence/P/"), 40) << "enough for a match";
+    EXPECT_EQ(listen(*neighbour, 100, "presence/P/"), 40)
+        << "a client can always listen to 40 of them, which is enough for a match";
     EXPECT_EQ(listen(*stranger, 100, "presence/P/"), 100) << "another network has its own limit";
 
-    scripts.clear();
+    scripts.clear(); // disconnects them, so their memory is free again
     wait(0.5);
     EXPECT_EQ(listen(*neighbour, 100, "presence/P/"), 100);
 }
@@ -645,8 +653,10 @@ TEST_F(ServerTest, NewGuestsWaitIfAScriptCreatesThousands) {
         << "otherwise the game would reconnect, and wait again from the start";
 }
 
+// The server stores each answer until the device confirms it, because the answer may get lost. At most 64 KB
+// can wait for a device.
 TEST_F(ServerTest, FewAnswersAreStoredForADeviceThatConfirmsNone) {
-    data->mostLevels = 2000;
+    data->mostLevels = 2000; // so that a player's stars can be a large value
     auto storedAnswerBytes = [&] {
         size_t bytes = 0;
         for (auto& [key, row] : database->rows)
@@ -667,7 +677,7 @@ TEST_F(ServerTest, FewAnswersAreStoredForADeviceThatConfirmsNone) {
                       {"n", n},
                       {"expected", serverValue(campaign)}});
     }
-    EXPECT_FALSE(client.channel->isOpen());
+    EXPECT_FALSE(client.channel->isOpen()) << "too many answers wait to be confirmed";
     EXPECT_LT(storedAnswerBytes(), 80'000u);
 
     auto nextRun = connect("other");
@@ -682,6 +692,8 @@ TEST_F(ServerTest, FewAnswersAreStoredForADeviceThatConfirmsNone) {
         << "only another device would read this list, and a guest has none";
 }
 
+// A device that has lost its connection repeats its last write, and gets the stored answer. After an hour,
+// the server only remembers that it has handled this write.
 TEST_F(ServerTest, LongAnswerIsReplacedByTheCurrentValueAfterAnHour) {
     auto client = connect("run");
     auto campaign = "default/Y/" + signInGuest(client) + "/c";
@@ -709,7 +721,8 @@ TEST_F(ServerTest, LongAnswerIsReplacedByTheCurrentValueAfterAnHour) {
 // The server has handled the game's requests, but the answers didn't arrive.
 TEST_F(ServerTest, DeviceGetsItsAnswersAfterWeeksOffline) {
     constexpr int India = 5; // a bet
-    auto& game = guest(true);
+    constexpr bool StoresData = true;
+    auto& game = guest(StoresData);
     auto uid = game.uid();
     server->change([&](Change& change) { Chests::win(change, uid, {.seats = 2, .betId = India}); });
     wait(1);
@@ -722,7 +735,7 @@ TEST_F(ServerTest, DeviceGetsItsAnswersAfterWeeksOffline) {
         Game::In in(game);
         toasts = &app().make<RecordedToasts>().all;
         assetsManager().TryPurchase(SomeAssets::Casino, bought);
-        chestSlots().ClaimChest_Cloud({0, 1, ""}, opened);
+        chestSlots().ClaimChest_Cloud({0, 1, ""}, opened); // opens the player's first chest, in slot 0
         dailySpins().claimDailyWheelBonus({&cloud(), [&](int code, int) { spun.all->push_back(code); }});
     }
     frame(); // the server handles the requests
@@ -743,7 +756,7 @@ TEST_F(ServerTest, DeviceGetsItsAnswersAfterWeeksOffline) {
     EXPECT_TRUE(bought.last());
     EXPECT_TRUE(opened.last());
     EXPECT_EQ(spun.last(), DailySpinManager::Credited);
-    EXPECT_THAT(*toasts, ElementsAre("Asset_purchased_succesfully"));
+    EXPECT_THAT(*toasts, ElementsAre("Asset_purchased_succesfully")) << "the player learns of the purchase";
     EXPECT_EQ(serverValue("default/Y/" + uid + "/m"), balances) << "nothing is done twice";
     Game::In in(game);
     EXPECT_EQ(assetsManager().GetAssetStatus(SomeAssets::Casino, AssetType::STRIKER), AssetStatus::Owned);
@@ -767,7 +780,8 @@ TEST_F(ServerTest, DeviceWithoutAnAccountIsDeleted) {
     EXPECT_EQ(internalRecords("devices"), 3);
     utc += Span::Hour;
     wait(2);
-    EXPECT_EQ(internalRecords("devices"), 2) << "a connected device renews its record";
+    EXPECT_EQ(internalRecords("devices"), 2)
+        << "of the two devices without an account, the connected one keeps its record";
     EXPECT_NE(signIn(onLoginScreen).uid(), "");
 }
 
@@ -781,10 +795,13 @@ TEST_F(ServerTest, UnknownDeadlineIsLeftToANewerVersion) {
     });
     wait(3);
     server->change([&](Change& change) { change.set(path, 2); });
-    EXPECT_NE(database->rows.at("system/newer/1").deadline, 0);
+    EXPECT_NE(database->rows.at("system/newer/1").deadline, 0) << "0 would mean that there is no deadline";
 }
 
+// Requests are numbered from 1 in each run of the app. A repeated number means that the client repeats its
+// request, but only within the same run.
 TEST_F(ServerTest, NewRunOfADeviceReplacesTheOldOne) {
+    // Reports that the player has started level 3.
     const Json startLevel = {
         {"op", "call"}, {"name", "UpdateLevelStats"}, {"arguments", {{"level", 3}, {"status", 0}}}};
     auto oldRun = connect("old");
@@ -817,9 +834,9 @@ TEST_F(ServerTest, LoginOpensOnlyItsOwnAccount) {
 
     auto ashasAccount = signInAsGuest();
     EXPECT_EQ(link("Asha"), ashasAccount);
-    EXPECT_EQ(link("Ravi"), Protocol::ProviderAlreadyLinked);
-    EXPECT_NE(signInAs("Ravi"), ashasAccount);
-    EXPECT_EQ(link("Asha"), Protocol::CredentialAlreadyInUse);
+    EXPECT_EQ(link("Ravi"), Protocol::ProviderAlreadyLinked) << "this account is Asha's";
+    EXPECT_NE(signInAs("Ravi"), ashasAccount) << "Ravi gets a new account";
+    EXPECT_EQ(link("Asha"), Protocol::CredentialAlreadyInUse) << "Asha's login already opens another account";
     EXPECT_EQ(signInAs("Asha"), ashasAccount);
     EXPECT_NE(signInAsGuest(), ashasAccount) << "a device that has lost its login has a guest";
 }
@@ -844,7 +861,7 @@ TEST_F(ServerTest, AnswersTheAccountsFunctions) {
                                            .allProvider = AuthUser::Guest}));
     EXPECT_EQ(call("onAuthentication", R"({"n":"Other"})")["user"], profile) << "the profile already exists";
 
-    // Limits for the lists of friends ("fb") and of recent players ("fr")
+    // The game sends limits for the lists of friends ("fb", at most 50) and recent players ("fr").
     auto friendSlots = "default/Y/" + me + "/P/sf";
     EXPECT_EQ(call("onBuddyNumberManager", R"({"freeBuddy":9999,"freeRecent":"-4"})")["m"], 200);
     EXPECT_EQ(serverValue(friendSlots).dump(), R"({"bb":0,"br":0,"fb":50,"fr":0,"fc":0,"bc":0})");
@@ -865,7 +882,7 @@ TEST_F(ServerTest, InvalidDataFilesAreReportedAtTheStart) {
     configuration["defualt_bet"] = 1; // a bet that no city has
     auto unknownFirstBet = configuration.dump();
     struct Case {
-        const char *file, *content, *problem;
+        const char *file, *content, *problem; ///< the error message names the file and the problem
     };
     const Case cases[] = {
         {"account.json", R"({"coins":"many"})", "coins"},

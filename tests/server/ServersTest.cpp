@@ -66,7 +66,7 @@ TEST_F(ServersTest, PlayersOfOneServerMeetAtOnceAndOthersASecondLater) {
     auto emil = player(), fay = player(); // on different servers
     search(emil);
     search(fay);
-    double seconds = waitForCommonMatch(emil, fay);
+    double seconds = waitForCommonMatch(emil, fay); // after a second, other servers see a search, too
     EXPECT_GT(seconds, 0.5);
     EXPECT_LT(seconds, 1.5);
     EXPECT_EQ(status(emil).shard, status(fay).shard) << "the match runs on one of the servers";
@@ -142,7 +142,7 @@ TEST_F(ServersTest, FriendsOnBothServersAreSeenToGoOffline) {
         });
     wait(0.5);
     ben.game->connector().isOffline = true;
-    wait(Protocol::AbsenceSeconds + 1);
+    wait(Protocol::AbsenceSeconds + 1); // without a connection for so long, a player counts as offline
     constexpr int Offline = 0;
     EXPECT_THAT(presences, ElementsAre(ConstantsMp::PRESENCE_IN_A_MATCH, Offline));
 }
@@ -172,7 +172,7 @@ TEST_F(ServersTest, GameDoesNotConnectToAServerWithOtherRecords) {
         restartServer(hasOurRecords);
         wait(10);
         EXPECT_EQ(cloud().session.isConnected(), hasOurRecords);
-        EXPECT_EQ(asha.game->uid(), asha.uid);
+        EXPECT_EQ(asha.game->uid(), asha.uid) << "the player keeps their account";
     }
     EXPECT_EQ(serverValue("presence/P/" + asha.uid), ConstantsMp::PRESENCE_IN_A_MATCH);
 }
@@ -180,12 +180,13 @@ TEST_F(ServersTest, GameDoesNotConnectToAServerWithOtherRecords) {
 TEST_F(ServersTest, AllPlayersAreCountedTogether) {
     auto asha = player(), ben = player(), chen = player(); // ben is on server 2
 
-    // Adds up how often level 3 was started, and how many players are online.
+    // Adds up how often level 3 was started (`status` 0), and how many players are online.
     for (auto* who : {&asha, &ben, &ben}) call(*who, "UpdateLevelStats", {{"level", 3}, {"status", 0}});
     wait(62); // the servers publish their counts every minute
-    EXPECT_EQ(valueOnBoth("levels/LV/l3/p"), "3");
+    EXPECT_EQ(valueOnBoth("levels/LV/l3/p"), "3") << "started once by asha, and twice by ben";
     for (auto* who : {&asha, &ben})
-        EXPECT_EQ(Json::parse(getUrl(*who, "playersOnline?modes=live"))["data"]["live"], 3);
+        EXPECT_EQ(Json::parse(getUrl(*who, "playersOnline?modes=live"))["data"]["live"], 3)
+            << "all three players";
 
     // Adds up the coins that players have won on the two servers.
     auto addWin = [](Server& where, const Player& who, int64_t coins) {
@@ -193,7 +194,9 @@ TEST_F(ServersTest, AllPlayersAreCountedTogether) {
     };
     addWin(*server, asha, 100);
     for (int seconds = 0; seconds < 4; ++seconds, wait(1)) addWin(*secondServer, ben, 75);
-    secondServer->change([&](Change& change) { EXPECT_EQ(Boards::rankOf(change, ben.uid, Boards::Day), 1); });
+    secondServer->change([&](Change& change) {
+        EXPECT_EQ(Boards::rankOf(change, ben.uid, Boards::Day), 1) << "300 coins, and asha has 100";
+    });
     addWin(*server, chen, 200);
     addWin(*secondServer, chen, 200);
     addWin(*secondServer, asha, 50);
@@ -270,7 +273,7 @@ TEST_F(ServersTest, HotWheelIsTheSameOnBothServersAndPaysOnce) {
         EXPECT_EQ(bet(asha, winningColor), OK);
         connectTo(2, asha);
         EXPECT_EQ(bet(asha, winningColor), OK);
-        EXPECT_EQ(bet(asha, otherColor), OTHER_COLOR);
+        EXPECT_EQ(bet(asha, otherColor), OTHER_COLOR) << "a player can bet on one colour in each round";
         EXPECT_EQ(bet(ben, otherColor), OK) << "another player may bet on another colour";
 
         if (downServer) downServer->reset();
@@ -281,6 +284,7 @@ TEST_F(ServersTest, HotWheelIsTheSameOnBothServersAndPaysOnce) {
         wait(1);
         auto result = readRecord<HotWheelBid>(valueOnBoth(betPath)).value();
         EXPECT_EQ(result.BidStatus, BidStatus::BiddingOver);
+        // Golden has half as many segments as each other colour, and pays twice as much.
         EXPECT_EQ(result.Paid, 2 * BetCoins * (winner == ColorCodeEnum::GOLDEN ? 4 : 2));
         EXPECT_EQ(valueOnBoth(coinsPath), coinsBefore - 2 * BetCoins + result.Paid);
 

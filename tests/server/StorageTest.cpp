@@ -153,10 +153,10 @@ TEST_F(SavedGame, LastGoodCopyOfADamagedDatabaseIsRestored) {
         EXPECT_TRUE(bytesOf(database.string() + ".damaged" + std::to_string(count++)) == damaged)
             << "the damaged file is kept";
     }
-    EXPECT_EQ(OwnGame(folder.path).wait(1).popupText(), "");
+    EXPECT_EQ(OwnGame(folder.path).wait(1).popupText(), "") << "the restored database is good";
 
     fs::remove(database);
-    EXPECT_EQ(OwnGame(folder.path).wait(1).coins(), Coins);
+    EXPECT_EQ(OwnGame(folder.path).wait(1).coins(), Coins) << "a missing database is restored, too";
 }
 
 TEST_F(SavedGame, NewAccountGetsTheProgressIfThereIsNoGoodCopy) {
@@ -240,6 +240,7 @@ TEST(OwnServer, WrongClockNeitherTakesNorBringsWelcomeGifts) {
     }
 }
 
+// The device's secret is in another file. With it, the server finds the account of this device.
 TEST_F(SavedGame, AccountSurvivesTheLossOfThePreferences) {
     ASSERT_TRUE(fs::remove(folder.path / "preferences.json"));
     OwnGame run(folder.path);
@@ -266,7 +267,7 @@ TEST_F(SavedGame, FullDiskIsReportedAndNothingIsLost) {
 
     EXPECT_THAT(popupText, HasSubstr(folder.path.string()));
     EXPECT_TRUE(isReported);
-    EXPECT_EQ(run.wait(10).popupText(), "");
+    EXPECT_EQ(run.wait(10).popupText(), "") << "the disk has space again";
     EXPECT_EQ(run.campaignLevelOnServer(), Level + 1);
 }
 

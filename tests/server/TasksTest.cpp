@@ -87,7 +87,7 @@ TEST_F(TasksTest, PlayerGetsDifferentPossibleTasksEachDay) {
             EXPECT_NE(task.kind, TaskEntity::Buddies) << "the player has never met another player";
             bool needsGems = task.kind == TaskEntity::PowerAims;
             bool needsCoins = task.kind == TaskEntity::Talk && task.subKind() == TaskEntity::Gifts;
-            EXPECT_FALSE(isPoor && (needsGems || needsCoins));
+            EXPECT_FALSE(isPoor && (needsGems || needsCoins)) << "the player couldn't pay for this task";
             EXPECT_FALSE(task.kind == TaskEntity::Collect && task.subKind() == TaskEntity::CoinsForVideos)
                 << "the player has never watched a video";
         }
@@ -99,6 +99,8 @@ TEST_F(TasksTest, PlayerGetsDifferentPossibleTasksEachDay) {
     EXPECT_GE(all.size(), 10u) << "the tasks use many parts of the game";
 }
 
+// In a match of two, the player sends two emojis, a quick message and gift 3, and wins. Then they do other
+// things for which there are tasks: spins, a video, a new friend and two purchases.
 TEST_F(TasksTest, ServerCountsTheProgressOfTasks) {
     using enum TaskEntity::Kind;
     using T = TaskEntity;
@@ -112,9 +114,9 @@ TEST_F(TasksTest, ServerCountsTheProgressOfTasks) {
         gemPack{.subtype = T::GemPack, .product = "gems"};
     const Case cases[] = {
         {"play", {.kind = Matches, .goal = 2, .details = {{.subtype = T::Play}}}, 0, 1},
-        {"win in a team", {.kind = Matches, .goal = 1, .details = teamWin}, 0, 0},
+        {"win in a team: not in a match of two", {.kind = Matches, .goal = 1, .details = teamWin}, 0, 0},
         {"win coins", {.kind = Coins, .goal = prize}, 0, prize},
-        {"send emojis", {.kind = Talk, .goal = 2, .details = {{.subtype = T::Emoji}}}, 1, 1},
+        {"send emojis", {.kind = Talk, .goal = 2, .details = {{.subtype = T::Emoji}}}, 1, 1}, // one a match
         {"send a message", {.kind = Talk, .goal = 1, .details = {{.subtype = T::Chat}}}, 1, 1},
         {"send a gift", {.kind = Talk, .goal = 1, .details = {{.subtype = T::Gifts}}}, 1, 1},
         {"use a power aim", {.kind = PowerAims, .goal = 1}, 0, 1},
@@ -147,7 +149,7 @@ TEST_F(TasksTest, ServerCountsTheProgressOfTasks) {
         writeInMatch(me, "C/" + me.seat, std::to_string(index) + "-" + std::to_string(count) + "-" + me.seat);
     };
     sendEmoji(3, 1);
-    sendEmoji(4, 2); // the task "send emojis" counts only the first in a match
+    sendEmoji(4, 2);
     sendEmoji(TalkIndex::FirstMessage + 1, 3);
     auto [sender, receiver] = me.seat == "i" ? std::pair("p1", "p2") : std::pair("p2", "p1");
     call("giftCoinsDeduction", {{"giftId", "c3"}, {"no", 1}});
@@ -164,7 +166,7 @@ TEST_F(TasksTest, ServerCountsTheProgressOfTasks) {
     for (auto* product : {"coins", "gems"})
         server->change([&](Change& change) { Tasks::countPurchase(change, me.uid, product); });
     recordEnoughShots(me);
-    writeInMatch(other, "P/T/" + other.seat, 1); // the opponent gives up
+    leaveMatch(other); // so the player wins
     expectProgress(&Case::atEnd);
     EXPECT_EQ(todaysTasks()[2].isCompleted, 1) << cases[2].what;
 }
@@ -206,15 +208,18 @@ TEST_F(TasksTest, UncollectedRewardsArePaidAtTheEndOfThePeriod) {
         EXPECT_EQ(coins() - coinsBefore, firstCoins);
     }
     EXPECT_EQ(openChest(2), AlreadyClaimed) << "the reward was already paid";
-    EXPECT_EQ(coins(), coinsBefore + firstCoins + lastCoins);
+    EXPECT_EQ(coins(), coinsBefore + firstCoins + lastCoins)
+        << "at the end of the week, the server opens the other two chests";
     EXPECT_EQ(gems(), gemsBefore + gemsInChest);
     EXPECT_TRUE(announced.gems == gemsInChest && announced.coins == lastCoins)
         << "only for chests that the player hasn't opened";
     EXPECT_EQ(record().rewards.points, 0);
     assignTasks();
-    EXPECT_EQ(coins(), coinsBefore + firstCoins + lastCoins);
+    EXPECT_EQ(coins(), coinsBefore + firstCoins + lastCoins) << "nothing is paid twice";
 }
 
+// Tasks are valid until midnight in the player's time zone. If the time zone changes, the day only gets
+// longer or shorter, and the player keeps its tasks.
 TEST_F(TasksTest, ChangedTimeZoneDoesNotRepeatADay) {
     constexpr const char *FarEast = "Etc/GMT-14", *FarWest = "Etc/GMT+12"; // UTC+14 and UTC-12
     assignTasks(FarEast);

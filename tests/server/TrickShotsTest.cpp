@@ -43,13 +43,17 @@ TEST_F(TrickShotsServerTest, FreeShotIsPaidOnceByTheServersResult) {
     auto before = coins(me);
     auto pointInLargeCircle = "-1.2,1.6"; // false: the token stops in the small circle
     auto result = shoot(free, StraightTrick::Hit, pointInLargeCircle);
-    EXPECT_EQ(result,
-              Json({{"status", Status::Done}, {"reward", CoinPrize}, {"type", "c"}, {"circle", "s"}}));
-    EXPECT_EQ(shoot(free)["status"], Status::Refused);
+    constexpr const char *Coins = "c", *SmallCircle = "s";
+    EXPECT_EQ(
+        result,
+        Json({{"status", Status::Done}, {"reward", CoinPrize}, {"type", Coins}, {"circle", SmallCircle}}));
+    EXPECT_EQ(shoot(free)["status"], Status::Refused) << "there is one free shot a day";
     EXPECT_EQ(coins(me) - before, CoinPrize);
     EXPECT_EQ(offers()["free"]["status"], Status::None);
 }
 
+// The processors of the device and of the server may round differently. So the player's result counts if the
+// token came to rest less than 0.01 from the server's point.
 TEST_F(TrickShotsServerTest, DevicesResultCountsIfItDiffersOnlyALittle) {
     auto end = StraightTrick::end();
     auto& circle = data->trickShots->shots[0].targets.small;
@@ -61,7 +65,7 @@ TEST_F(TrickShotsServerTest, DevicesResultCountsIfItDiffersOnlyALittle) {
         return shoot(offers()["paid"], StraightTrick::Hit, reportedPoint)["status"];
     };
     EXPECT_EQ(shootWithDifference(0.006f), Status::Done);
-    EXPECT_EQ(shootWithDifference(0.05f), Status::None);
+    EXPECT_EQ(shootWithDifference(0.05f), Status::None) << "the server's point counts, outside the circle";
 }
 
 TEST_F(TrickShotsServerTest, ImpossibleShotIsRejectedAndCostsNothing) {
@@ -74,6 +78,7 @@ TEST_F(TrickShotsServerTest, ImpossibleShotIsRejectedAndCostsNothing) {
         {"too weak", {.slider = 0, .yaw = 0, .thrust = 100}}};
     for (auto& [what, shot] : impossibleShots)
         EXPECT_EQ(shoot(paid, shot)["status"], Status::Refused) << what;
+    // A bought shot that the server hasn't offered
     Json unknownShot = {{"data", {{"key", "b0"}, {"type", int(ShotTypeEnum::BumperShot)}}}};
     EXPECT_EQ(shoot(unknownShot)["status"], Status::Refused);
     EXPECT_EQ(boughtShots(), 1);

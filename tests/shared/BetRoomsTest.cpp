@@ -31,7 +31,7 @@ struct BetRoomsTest : testing::Test {
 };
 
 // Preferences say which bets each kind of match has. Another one, the bet table, has the properties of each
-// bet.
+// bet. Bets are listed in the order of this table.
 TEST_F(BetRoomsTest, BetsDependOnTheChosenKindOfMatch) {
     const int Singapore = 1, noCity = -1;
     Prefs::BetsCityActive = R"({"6":"India","7":"Singapore","9":"France","18":"London","11":"USA"})";
@@ -47,7 +47,7 @@ TEST_F(BetRoomsTest, BetsDependOnTheChosenKindOfMatch) {
     EXPECT_THAT(friendsBetIds(), ElementsAre(1, 6)) << "bet 99 isn't in the bet table";
 
     Prefs::Bets = "["; // unreadable
-    EXPECT_THAT(cityBetIds(), ElementsAre());
+    EXPECT_THAT(cityBetIds(), ElementsAre()) << "without a bet table";
 }
 
 TEST_F(BetRoomsTest, SuggestedCityCostsAtMostAThirdOfTheCoins) {

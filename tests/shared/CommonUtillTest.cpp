@@ -71,14 +71,17 @@ TEST_F(CommonUtillTest, RoomIdsHaveEightRandomDigits) {
 }
 
 TEST_F(CommonUtillTest, NumbersAreFormattedAndConverted) {
+    // At most two decimals, and no zeros at the end.
     EXPECT_EQ(CommonUtill::Get_RoundValue(45), "45");
     EXPECT_EQ(CommonUtill::Get_RoundValue(45.5f), "45.5");
     EXPECT_EQ(CommonUtill::Get_RoundValue(45.678f), "45.68");
     EXPECT_EQ(CommonUtill::Get_RoundValue(100), "100");
     EXPECT_EQ(CommonUtill::Get_RoundValue(-0.001f), "0");
-    EXPECT_EQ(CommonUtill::GetCommaSeprateText("12,500"), "12.5K");
+
+    EXPECT_EQ(CommonUtill::GetCommaSeprateText("12,500"), "12.5K") << "the short form of an amount";
     EXPECT_EQ(CommonUtill::GetCommaSeprateText("12,5x"), std::nullopt);
     EXPECT_EQ(CommonUtill::GetCommaSeprateText(""), std::nullopt);
+
     EXPECT_FLOAT_EQ(CommonUtill::Map(3, 0, 2, 10, 20), 25) << "from the range 0 to 2 to the range 10 to 20";
 }
 
@@ -128,6 +131,7 @@ TEST_F(CommonUtillTest, SharesAScreenshotAndNotifiesWhenThePlayerReturns) {
     run(1);
     EXPECT_EQ(returns, 1);
 
+    // A mail to the developers has a file that describes the player's issue.
     share.AndroidSendMailWithText("Feedback 1.0", "", "Stuck at 50%");
     std::ifstream attachment(phone.shared.back().file);
     std::string firstLine;

@@ -12,6 +12,7 @@ struct FormatterTest : testing::Test {
     App::Enter in{game};
 };
 
+// Names are cut to seven characters, or to a given length.
 TEST_F(FormatterTest, LongNamesAreShortened) {
     EXPECT_EQ(Formatter::FormatName("Swiftie"), "Swiftie");
     EXPECT_EQ(Formatter::FormatName("Swiftmoon"), "Swiftmo...");
@@ -21,8 +22,9 @@ TEST_F(FormatterTest, LongNamesAreShortened) {
     EXPECT_EQ(Formatter::FormatName("Swiftmoon", 9, withDots), "Swiftmoon");
 }
 
+// Amounts are shortened from 10,000 on, and in popups from 1,000 on. They are rounded to two decimals. Only
+// `AbbreviateNumber` then changes 1000K to 1M.
 TEST_F(FormatterTest, AbbreviatesAmounts) {
-    // The columns are the results of `AbbreviateNumber`, `AbbreviateNumberInit` and `DefaultFormatNumber`.
     const struct {
         int64_t amount;
         const char *abbreviated, *inPopups, *byDefault;
@@ -39,9 +41,10 @@ TEST_F(FormatterTest, AbbreviatesAmounts) {
         {2500000, "2.5M", "2.5M", "2.5M"},
         {999999999, "1B", "1000M", "1000M"},
         {1000000001, "1B", "1B", "1B"},
+        // Negative amounts are shortened from -1,000 on, but never in popups.
         {-999, "-999", "-999", "-999"},
         {-5000, "-5K", "-5000", "-5K"},
-        {INT64_MAX, "9223372036.85B", "9223372036B", "9223372036.85B"},
+        {INT64_MAX, "9223372036.85B", "9223372036B", "9223372036.85B"}, // too large for decimals in popups
         {INT64_MIN, "-9223372036.85B", "-9223372036854775808", "-9223372036.85B"},
     };
     for (auto& [amount, abbreviated, inPopups, byDefault] : cases) {

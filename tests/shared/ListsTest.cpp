@@ -7,14 +7,15 @@ TEST(Lists, AfterTheLastSeatComesTheFirst) {
         Next(seat, step, first, last);
         return seat;
     };
-    EXPECT_EQ(nextSeat(3, 1, 0, 3), 0);
-    EXPECT_EQ(nextSeat(3, 2, 0, 3), 1);
-    EXPECT_EQ(nextSeat(4, 1, 1, 4), 1);
-    EXPECT_EQ(nextSeat(1, 2, 0, 3), 3);
+    const int first = 0, last = 3;
+    EXPECT_EQ(nextSeat(3, 1, first, last), first);
+    EXPECT_EQ(nextSeat(3, 2, first, last), first + 1);
+    EXPECT_EQ(nextSeat(1, 2, first, last), last);
+    EXPECT_EQ(nextSeat(4, 1, 1, 4), 1) << "seats 1 to 4";
 }
 
 TEST(Lists, SumAddsTheLastEntries) {
-    EXPECT_EQ(Sum({5, 7, 9}, 2), 16);
+    EXPECT_EQ(Sum({5, 7, 9}, 2), 7 + 9);
     EXPECT_EQ(Sum({5, 7, 9}, 0), 0);
 }
 

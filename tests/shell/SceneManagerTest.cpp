@@ -67,7 +67,7 @@ TEST_F(SceneManagerTest, SecondSceneChangeInAFrameIsIgnored) {
 TEST_F(SceneManagerTest, AMissingSceneChangesNothing) {
     sceneManager().GoToMainMenu();
     sceneAfter();
-    EXPECT_FALSE(sceneManager().GoToLevel());
+    EXPECT_FALSE(sceneManager().GoToLevel()) << "this game has no scene for levels";
     EXPECT_EQ(sceneAfter(), Home);
     EXPECT_FALSE(overlay.shown);
 }
@@ -75,11 +75,11 @@ TEST_F(SceneManagerTest, AMissingSceneChangesNothing) {
 // The online match is rejected because the home screen is already opening.
 TEST_F(SceneManagerTest, RejectedOnlineMatchKeepsTheChosenOfflineMatch) {
     matchByHand().GameType = GameTypeEnum::COMPUTER;
-    Prefs::IsGold = true;
+    Prefs::IsGold = true; // the last online match was in the gold room
     sceneManager().GoToMainMenu();
     EXPECT_FALSE(sceneManager().startMatch({.GameType = GameTypeEnum::MULTIPLAYER}));
     EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::COMPUTER);
-    EXPECT_TRUE(Prefs::IsGold);
+    EXPECT_TRUE(Prefs::IsGold) << "an online match outside the gold room would have reset this";
 }
 
 TEST_F(SceneManagerTest, AMatchOpensTheSceneOfItsKind) {
@@ -88,7 +88,8 @@ TEST_F(SceneManagerTest, AMatchOpensTheSceneOfItsKind) {
     const struct {
         ChosenMatch match;
         const char* scene;
-        bool isGold; ///< the new value of `Prefs::IsGold`, which only online matches change
+        /// The new value of `Prefs::IsGold`: whether the last online match was in the gold room.
+        bool isGold;
     } cases[] = {
         {.match = {.GameType = TEAM_UP, .GameVsType = VS2}, .scene = "Game_TeamUp", .isGold = true},
         {.match = {.GameType = COMPUTER, .GameVsType = VS1}, .scene = "Game_Local", .isGold = true},
@@ -98,7 +99,7 @@ TEST_F(SceneManagerTest, AMatchOpensTheSceneOfItsKind) {
     };
     for (auto& c : cases) {
         SCOPED_TRACE(nameOf(c.match.GameType));
-        Prefs::IsGold = true;
+        Prefs::IsGold = true; // offline matches must not change this
         EXPECT_TRUE(sceneManager().startMatch(c.match));
         EXPECT_EQ(sceneAfter(), c.scene);
         EXPECT_EQ(chosenMatch().GameType, c.match.GameType);

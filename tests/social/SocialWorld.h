@@ -22,7 +22,7 @@ struct SocialWorld : SignInWorld {
     Player addPlayer(bool stores = false) {
         auto& game = guest(stores);
         Game::In in(game);
-        setProgress(3, 2); // a new player would see the tutorial
+        setProgress(/*matches=*/3, /*levels=*/2); // a new player would see the tutorial
         return openHome(game);
     }
     Player openHome(Game& game) {

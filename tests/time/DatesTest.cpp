@@ -32,7 +32,7 @@ protected:
 
 TEST_F(DatesTest, WritesTheLocalDayInSummerTime) {
     setOffset({.standard = 1h, .now = 3h});
-    EXPECT_EQ(Dates::getCurrentDate(), "2024-06-14");
+    EXPECT_EQ(Dates::getCurrentDate(), "2024-06-14") << "21:15 UTC is after midnight here";
     EXPECT_EQ(Dates::GetCurrentDateLocal(), "14/06/2024");
     EXPECT_EQ(Dates::getCurrentDateTimeWhole(), "14/06/2024 00:15:30");
     EXPECT_EQ(Dates::ReadDateTime(Dates::getCurrentDateTime()), Dates::getLocalTime());
@@ -53,6 +53,7 @@ TEST_F(DatesTest, NamesTheZoneOfAnOffset) {
     EXPECT_EQ(zoneAt(-4h - 30min), "") << "no known zone has this offset";
 }
 
+// The calendar has the years 1 to 9999.
 TEST_F(DatesTest, ReturnsTheEpochForTimesOutsideTheCalendar) {
     const int64_t beginOfYear10000 = 253'402'300'800'000;
     for (int64_t instant : {INT64_MAX, INT64_MIN, beginOfYear10000})
@@ -73,12 +74,12 @@ TEST_F(DatesTest, ReadsDatesInManyFormats) {
         {"6:13:2024 10:00:00", june(13, 10, 0)},
         {"13-06-24 10:00:00", june(13, 10, 0)},
         // These texts are invalid.
-        {"6/13/2024 10:00:00", {}},
-        {"31/06/2024 10:00:00", {}},
-        {"13/06/2024 24:00:00", {}},
-        {"13/06/2024 13:05:00 PM", {}},
-        {"13/06/2024 10:00:00 ", {}},
-        {"13/06/2024", {}},
+        {"6/13/2024 10:00:00", {}},     // before a slash, the month needs two digits
+        {"31/06/2024 10:00:00", {}},    // June has 30 days
+        {"13/06/2024 24:00:00", {}},    // a day ends at 23:59:59
+        {"13/06/2024 13:05:00 PM", {}}, // with "PM", hours end at 12
+        {"13/06/2024 10:00:00 ", {}},   // a space at the end
+        {"13/06/2024", {}},             // no time
         {"", {}},
     };
     for (auto& [text, time] : cases) EXPECT_EQ(Dates::GetParsedTime(text), time) << text;

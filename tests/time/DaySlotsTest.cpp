@@ -13,7 +13,7 @@ TEST(DaySlots, ReturnTheOpenSlotOrTheNextOne) {
         const char *starts, *ends;
     };
     const OpeningHours OnceADay{"15:30:00", "17:30:00"}, TwiceADay{"10:00:00,14:00:00", "11:00:00,15:00:00"};
-    // `now`, `start` and `end` are hours since midnight.
+    // `now`, `start` and `end` are hours since midnight. The last moment, `end`, is still open.
     const struct {
         OpeningHours openingHours;
         double now, start, end;
@@ -43,11 +43,12 @@ TEST(DaySlots, InvalidListsHaveNoSlot) {
         {"", ""},
         {"10:00:00,14:00:00", "11:00:00"}, // an end is missing
         {"10:00:00", "soon"},
-        {"24:00:00", "24:30:00"},
+        {"24:00:00", "24:30:00"}, // a day ends at 23:59:59
     };
     for (auto [starts, ends] : cases) EXPECT_FALSE(DaySlot::at(Midnight, starts, ends)) << starts;
 }
 
+// The time of day is a text like "06:30:05". The result is this time on the same day as the given moment.
 TEST(DaySlots, TimeOfDayMustHaveTheExactFormat) {
     const auto endOfDay = Midnight + Day - 1;
     EXPECT_EQ(timeOfDay(endOfDay, "06:30:05"), Midnight + 6 * Hour + 30 * Minute + 5 * Second);

@@ -86,7 +86,7 @@ TEST(Driver, LetsTheComputerPlayForLocalPlayers) {
     driver.step(10);
     EXPECT_EQ(tokens(), tokensAtStart);
 
-    // The shot goes sideways, and hits no token.
+    // The striker starts in the middle of its line, and goes sideways (90 degrees), so it hits no token.
     EXPECT_EQ(driver.run("shoot 0 90 0.3")["fired"], true);
     driver.step(5);
     EXPECT_EQ(driver.run("match")["turn"], 2) << "the seat of the other player";
@@ -105,7 +105,7 @@ TEST(Driver, ShotFailsIfTheMatchEndsWhileAiming) {
     Driver driver(game);
     driver.run("open Game_Local GameType=LOCAL GameMode=BW");
     driver.step(2);
-    driver.beforeFrame = [&] { game.scenes().load("Elsewhere"); };
+    driver.beforeFrame = [&] { game.scenes().load("Elsewhere"); }; // aiming takes some frames
     EXPECT_EQ(driver.run("shoot 0 0 1")["error"], "the match has ended meanwhile");
     EXPECT_EQ(game.scenes().active(), "Elsewhere");
 }

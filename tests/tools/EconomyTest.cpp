@@ -80,10 +80,12 @@ TEST_F(EconomyNumbers, LuckOfSimulatedPlayersGrowsWithTheirNumber) {
     }
 }
 
-// If good players could soon buy everything, coins would be worth nothing to them.
-TEST_F(EconomyNumbers, GoodPlayersCannotBuyEverythingWithinAMonth) {
+// If good players soon had far more coins than all items in the game cost, coins would be worth nothing to
+// them.
+TEST_F(EconomyNumbers, GoodPlayersDoNotGetTooManyCoinsWithinAMonth) {
     auto goodPlayers = EconomyTable::simulate(data, {.winPercent = 75}, 6);
-    EXPECT_LT(medianCoins(goodPlayers), 5 * EconomyTable::totalAssetPrice(data) / 2);
+    EXPECT_LT(medianCoins(goodPlayers), 5 * EconomyTable::totalAssetPrice(data) / 2)
+        << "at most 2.5 times the price of all items";
 }
 
 TEST_F(EconomyNumbers, BumperSpinsBringAtLeastTheCoinsSoldForTheirPrice) {
@@ -99,6 +101,8 @@ TEST_F(EconomyNumbers, BumperSpinsBringAtLeastTheCoinsSoldForTheirPrice) {
     }
 }
 
+// A city opens as soon as a player has three times its fee. The numbers are the days on which the five cities
+// open.
 TEST_F(EconomyNumbers, CitiesOpenOneAfterTheOther) {
     using testing::AllOf, testing::ElementsAre, testing::Ge, testing::Le;
     auto between = [](int64_t firstDay, int64_t lastDay) { return AllOf(Ge(firstDay), Le(lastDay)); };
@@ -110,7 +114,7 @@ TEST_F(EconomyNumbers, CitiesOpenOneAfterTheOther) {
 
 TEST_F(EconomyNumbers, PlayerWhoAlwaysLosesCanStillPlayEveryDay) {
     for (auto& player : EconomyTable::simulate(data, {.winPercent = 0, .coins = 0}, 8))
-        EXPECT_EQ(player.idleDays, 0);
+        EXPECT_EQ(player.idleDays, 0) << "the free rewards of each day pay for a match";
 }
 
 // Compares the coins per cent of each product with those of the ordinary coin packs in the shop.

@@ -35,6 +35,7 @@ struct DrivenGames : testing::Test {
     }
 };
 
+// A player counts as offline after 30 seconds without a connection.
 TEST_F(DrivenGames, PlayerIsOfflineOnlyAfterALongCut) {
     Games games(options());
     createAccount(games);
@@ -75,7 +76,8 @@ TEST_F(DrivenGames, GameCanStartOffline) {
     EXPECT_TRUE(isOnline(games));
 }
 
-// "game 2" starts a second game, which then gets the commands. "game 1" switches back to the first one.
+// "game 2" starts a second game, which then gets the commands. "game 1" switches back to the first one. With
+// "pref FirstInstall 0", the new game skips the choice of a language.
 TEST_F(DrivenGames, TwoGamesShareOnlyServerAndTime) {
     ScratchFolder folder;
     Json uids[2];
@@ -170,6 +172,7 @@ TEST_F(DrivenGamesWithRemoteServer, FramesWaitForAnswersAndChanges) {
     EXPECT_EQ(onlineStats().totalCoins, newCoins);
 }
 
+// After the timeout, the game no longer waits for the server. Otherwise, each frame would wait again.
 TEST_F(DrivenGamesWithRemoteServer, HangingServerDoesNotBlockCommandsForever) {
     auto games = connectedGames(std::chrono::milliseconds(20));
     isServerHanging = true;

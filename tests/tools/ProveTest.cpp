@@ -105,13 +105,13 @@ TEST(Campaign, FaultyLevelsAreFound) {
              tokens.push_back(tokens[0]); // two tokens at the same position
          }},
         {"no solution", [](Levels&, Proofs& proofs) { proofs[40].stars = 0; }},
-        {"blind", [](Levels&, Proofs& proofs) { proofs[10].blind.wins = 34; }},
+        {"blind", [](Levels&, Proofs& proofs) { proofs[10].blind.wins = 34; }}, // at most 33 % are allowed
         {"not what it needs", [](Levels&, Proofs& proofs) { proofs[40].neededMoves = {}; }},
-        {"repeats",
+        {"repeats", // each level must need another combination of moves
          [](Levels& levels, Proofs& proofs) {
              levels[40].intendedMoves = proofs[40].neededMoves = levels[5].intendedMoves;
          }},
-        {"too much that is new",
+        {"too much that is new", // a level may introduce only one move
          [](Levels& levels, Proofs& proofs) {
              levels[1].intendedMoves = proofs[1].neededMoves = *Moves::read("gate queen");
          }},
@@ -218,6 +218,8 @@ TEST(Tricks, FaultyTrickShotsAreFound) {
          [](Shots& shots, Proofs&) {
              shots[4].obstacles.push_back({{0.5, -1.75}}); // on the base line, in the striker's way
          }},
+        // Average players must hit the large circle with at least 50 % of their shots, and good players the
+        // small one with 34 %. At most 20 % of blind shots may hit a circle.
         {"large circle is missed", [](Shots&, Proofs& proofs) { proofs[4].largeHits = 49; }},
         {"the small circle is missed", [](Shots&, Proofs& proofs) { proofs[4].smallHits = 33; }},
         {"blind", [](Shots&, Proofs& proofs) { proofs[4].blindHits = 21; }},

@@ -64,8 +64,9 @@ TEST(JitterBuffer, PlaysInOrderAndNoLaterThanNeeded) {
     const struct {
         const char* network;
         double lostShare, repeatedShare;
-        double jitter; ///< the greatest additional delay in milliseconds
-        double maxDelay, maxReplacedShare;
+        double jitter;           ///< the greatest additional delay in milliseconds
+        double maxDelay;         ///< `NetworkDelay`, the jitter, and up to 30 ms in the buffer
+        double maxReplacedShare; ///< lost frames, and the few that arrive too late
     } cases[] = {
         {.network = "good", .maxDelay = 65, .maxReplacedShare = 0},
         {.network = "loses frames", .lostShare = 0.05, .maxDelay = 65, .maxReplacedShare = 0.07},
@@ -116,7 +117,7 @@ TEST(JitterBuffer, CatchesUpInPausesAfterAStall) {
     call.listen(12);
     EXPECT_GT(call.longestDelay(50), 100) << "the buffer expects another stall";
     call.listen(45);
-    EXPECT_LE(call.longestDelay(500), 90);
+    EXPECT_LE(call.longestDelay(500), 90) << "the buffer has shortened the pauses between the words";
 }
 
 TEST(JitterBuffer, ContinuesAfterARestartOrALongPause) {
@@ -135,7 +136,7 @@ TEST(JitterBuffer, ContinuesAfterARestartOrALongPause) {
         call.buffer.addFrame(number, std::to_string(number), call.now);
     call.listen(0.2);
     EXPECT_EQ(call.played.back().number, 90'002);
-    EXPECT_LT(call.replacedFrames, 100);
+    EXPECT_LT(call.replacedFrames, 100) << "the half hour isn't filled with 90,000 replaced frames";
 }
 
 } // namespace

@@ -20,7 +20,8 @@ std::vector<std::string> linesOf(const fs::path& file) {
 
 /// Fixture with an app that logs its events to a file.
 struct AnalyticsTest : World {
-    Game& game = device(true);
+    static constexpr bool StoresData = true; ///< the file is in the device's data folder
+    Game& game = device(StoresData);
     fs::path file = fs::path(game.folder) / FireBaseAnalyticsHelper::FileName;
 
     using Event = std::pair<std::string, Json>; ///< name and parameters
@@ -63,6 +64,7 @@ TEST_F(AnalyticsTest, EachKindOfEventHasItsParameters) {
          {"invalidUtf8", {{"a", "x\n\uFFFD"}}}},
 
         {[&] { analytics.logScreen("League"); }, {"screen_view", {{"screen_name", "League"}}}},
+        // The stage is the player's level, or 0 if it isn't loaded yet.
         {[&] { analytics.logRewardedEvent("rewarded_failed", "chestslot"); },
          {"rewarded_failed", {{"placement", "chestslot"}, {"stage", "0"}}}},
         {[&] {
@@ -88,9 +90,10 @@ TEST_F(AnalyticsTest, EachKindOfEventHasItsParameters) {
     EXPECT_EQ(loggedEvents().size(), std::size(cases)) << "each call logs one event";
 }
 
+// A property describes the player, for example by their league.
 TEST_F(AnalyticsTest, APropertyIsSetOnlyInAGameWithAdverts) {
     Game::In in(game);
-    dynamic_cast<Object&>(*find<Ads>()).destroy();
+    dynamic_cast<Object&>(*find<Ads>()).destroy(); // now it is a game without adverts
     find<FireBaseAnalyticsHelper>()->setProperty("league", "1");
     app().make<FakeAds>();
     find<FireBaseAnalyticsHelper>()->setProperty("league", "2");

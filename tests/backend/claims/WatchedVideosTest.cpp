@@ -42,7 +42,9 @@ struct WatchedVideos : SignInWorld {
     static constexpr const char* Casino = "1"; ///< id of an item that costs videos
     static constexpr int Peacock = 13;         ///< id of an item that a video lends for one match
     /// Rewards in coins.
-    static constexpr int LuckySpinCoins = 1000, TimelineCoins = 500;
+    static constexpr int LuckySpinCoins = 1000, TimelineCoins = 500, FreeCoins = 500, DaysStartCoins = 1000;
+    /// Hours without adverts for one video.
+    static constexpr int HoursWithoutAdverts = 4;
     /// Prices in gems of the first two power aims in a match.
     static constexpr int FirstAimGems = 2, SecondAimGems = 5;
 
@@ -52,9 +54,9 @@ struct WatchedVideos : SignInWorld {
     WatchedVideos() {
         data->assets->catalogue[Casino].assetCost = {.type = "w", .value = 2};
         data->configured->bData.luckyRewards = {LuckySpinCoins};
-        game = &guest(true);
+        game = &guest(StoresData);
         in.emplace(*game);
-        setProgress(3, 2);
+        setProgress({.matches = 3, .levels = 2}); // a new player would get the tutorial
         markDailyPopupsSeen();
     }
     /// Opens a page of the home screen.
@@ -115,7 +117,8 @@ const Place places[] = {
     {"Asset",
      [](WatchedVideos& at) {
          auto& store = at.openPage<AssetStoreUI>(TabNumber::Strikers);
-         at.press(store.list.rows[0].assetCards[1].offer.adsWatchBtn, 0.5);
+         auto& casino = store.list.rows[0].assetCards[1];
+         at.press(casino.offer.adsWatchBtn, 0.5);
      },
      [](WatchedVideos& at) -> int64_t {
          auto progress = at.serverValue("system/assets/" + at.game->uid() + "/" + at.Casino);
@@ -153,7 +156,7 @@ const Place places[] = {
      coins, WatchedVideos::LuckySpinCoins},
     {"Deal",
      [](WatchedVideos& at) {
-         lockedDeals().ClaimLockedDeals(1);
+         lockedDeals().ClaimLockedDeals(1); // opens the second deal, which costs videos
          at.wait(1);
          at.press(at.openPopup<LockedDealsManager>().cards[1].dealBtn, 0.5);
      },
@@ -164,15 +167,15 @@ const Place places[] = {
      },
      1},
     {"FreeCoins", [](WatchedVideos& at) { at.press(at.openPopup<FreeCoinGemsPopUp>().coins.watchBtn, 0.5); },
-     coins, 500},
+     coins, WatchedVideos::FreeCoins},
     {"DaysStart", [](WatchedVideos& at) { at.press(at.openPopup<AddPopUpHandler>().watchBtn, 0.5); }, coins,
-     1000},
+     WatchedVideos::DaysStartCoins},
     {"TimeWithoutAdverts", [](WatchedVideos& at) { at.press(at.openPopup<RemoveAdsScript>().button, 0.5); },
      [](WatchedVideos& at) -> int64_t {
          auto timeLeft = std::max<int64_t>(0, CommonUtill::adsRemovedUntil() - at.utc);
          return (timeLeft + Span::Hour - 1) / Span::Hour; // in hours, rounded up
      },
-     4},
+     WatchedVideos::HoursWithoutAdverts},
     {"ExtraShots",
      [](WatchedVideos& at) {
          auto& result = EndedLevel{.tokensLeft = 1}.open();
@@ -276,8 +279,8 @@ TEST_F(WatchedVideos, RewardEarnedBeforeMidnightCountsForThatDay) {
     // The server gets the claims an hour after midnight.
     utc += 2 * Span::Hour;
     killAndSignIn();
-    EXPECT_FALSE(dailySpins().dailySpinStats->isDailySpinAlreadyClaimed);
-    EXPECT_EQ(dailySpins().dailySpinStats->dayStreak, 2);
+    EXPECT_FALSE(dailySpins().dailySpinStats->isDailySpinAlreadyClaimed) << "the third day has its own spin";
+    EXPECT_EQ(dailySpins().dailySpinStats->dayStreak, 2) << "spins on the first and the second day";
     EXPECT_NEAR(double(DailySpinManager::RemainingTime_ForDailyBonus()), (20 - 2) * Span::Hour, Span::Minute)
         << "the next bonus is due 20 hours after this one was earned";
 }

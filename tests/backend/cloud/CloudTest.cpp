@@ -6,6 +6,7 @@
 #include "backend/hub/ServerTimeSyncer.h"
 #include "duel/BadConnection.h"
 #include "platform/Device.h"
+#include "rules/ConstantsMp.h"
 #include "server/World.h"
 #include "server/records/Change.h"
 #include "time/Spans.h"
@@ -58,7 +59,7 @@ TEST_F(CloudTest, ListenerGetsTheCurrentValueAndEachChangeOnce) {
     (ownStats() / "wn").set(4); // not below "a"
     (ownStats() / "a").update({{"a1", 74}, {"a0", nullptr}});
     wait(1);
-    EXPECT_THAT(values, ElementsAre("", R"({"a0":73})", R"({"a1":74})"));
+    EXPECT_THAT(values, ElementsAre("", R"({"a0":73})", R"({"a1":74})")) << "the place was empty at first";
 
     values.clear();
     ++faults.cuts;
@@ -69,7 +70,7 @@ TEST_F(CloudTest, ListenerGetsTheCurrentValueAndEachChangeOnce) {
     setServerValue(ownStatsPath("a/a1"), nullptr);
     game.connector().isOffline = false;
     wait(1);
-    EXPECT_THAT(values, ElementsAre(""));
+    EXPECT_THAT(values, ElementsAre("")) << "the last entry was deleted while the app was offline";
 
     restartServer();
     wait(5);
@@ -103,7 +104,7 @@ TEST_F(CloudTest, ListenerEndsWithItsPermissionOrItsOwner) {
     wait(1);
     EXPECT_THAT(ownStatus, ElementsAre("", "error")) << "the permission ends when the player signs out";
     EXPECT_THAT(othersStatus, ElementsAre("error"));
-    EXPECT_EQ(callsOfClosedScreen, 0);
+    EXPECT_EQ(callsOfClosedScreen, 0) << "the listener has ended with its screen";
 }
 
 TEST_F(CloudTest, LargeValueNeverArrivesAfterANewerOne) {
@@ -178,7 +179,7 @@ TEST_F(CloudTest, SilentConnectionIsReplacedAndItsRequestsRunOnce) {
     EXPECT_TRUE(sent.last().ok());
     const Json startedOnce = {{"p", "1"}, {"w", "0"}, {"fs", "0"}, {"fw", "0"}}; // "p": starts, "w": wins
     EXPECT_EQ(serverValue("levels/LV"), (Json{{"l1", startedOnce}})) << "level 2 was never counted";
-    EXPECT_EQ(server->connections(), 1u);
+    EXPECT_EQ(server->connections(), 1u) << "the silent connection was closed";
 }
 
 /// A storage that commits slowly. When the server is killed, its last commit may or may not be stored.
@@ -235,8 +236,8 @@ TEST_F(CloudTest, RequestsRunOnceDespiteCutsAndKilledServers) {
         }
     }
     wait(10);
-    EXPECT_GT(faults.cuts, 1000);
-    EXPECT_GT(kills, 100);
+    EXPECT_GT(faults.cuts, 1000) << "too few to find a fault";
+    EXPECT_GT(kills, 100) << "too few to find a fault";
     EXPECT_EQ(answered, Requests);
     EXPECT_EQ(startsOnServer(Level), std::to_string(Requests));
     EXPECT_EQ(values.back(), std::to_string(lastWritten));
@@ -274,14 +275,16 @@ TEST_F(CloudTest, WritesToAFullDiskAreAnsweredOnceItHasSpace) {
     disk.isFull = true;
     Game::In in(other);
     Replies<bool> write;
-    (cloud().database("presence") / "P" / other.uid()).set(2, write);
+    (cloud().database("presence") / "P" / other.uid()).set(ConstantsMp::PRESENCE_IN_A_MATCH, write);
     wait(5);
     EXPECT_EQ(write.count(), 0u);
-    EXPECT_THAT(values, ElementsAre("1")) << "nobody sees a value that isn't stored";
+    const auto atHome = std::to_string(ConstantsMp::PRESENCE_AT_HOME),
+               inAMatch = std::to_string(ConstantsMp::PRESENCE_IN_A_MATCH);
+    EXPECT_THAT(values, ElementsAre(atHome)) << "nobody sees a value that isn't stored";
     disk.isFull = false;
     wait(10);
     EXPECT_THAT(*write.all, ElementsAre(true));
-    EXPECT_THAT(values, ElementsAre("1", "2"));
+    EXPECT_THAT(values, ElementsAre(atHome, inAMatch));
 }
 
 TEST_F(CloudTest, TwoServersCanShareOneStorage) {
@@ -322,10 +325,11 @@ TEST_F(CloudTest, TwoServersCanShareOneStorage) {
 
     {
         Game::In in(other);
-        ownPresence().Current_Presence(2);
+        ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
     }
     runBothServers(5);
-    EXPECT_EQ(presences.back(), "2") << "a listener at one server gets the changes of the other";
+    EXPECT_EQ(presences.back(), std::to_string(ConstantsMp::PRESENCE_IN_A_MATCH))
+        << "a listener at one server gets the changes of the other";
     EXPECT_THAT(serverLog, Each(Not(HasSubstr("connection ended"))))
         << "a conflicting change must be run again";
     server.reset();
@@ -338,14 +342,16 @@ TEST_F(CloudTest, TheServersClockIsKnownAndNeverGoesBack) {
     server->step(timeAhead);
     for (double until = app().time() + Protocol::BeatSeconds + 1; app().time() < until; wait(1))
         (ownStats() / "wn").set(app().time()); // other messages must not delay the clock's update
-    EXPECT_NEAR(double(clock.now() - utc), Ahead, 200);
+    constexpr double FewFrames = 4 * Frame * 1000;
+    EXPECT_NEAR(double(clock.now() - utc), Ahead, FewFrames);
     (ownStats() / "wn").set(1);
     wait(1);
 
     // The new server has a slower clock, but finds later times in the stored records.
     server = makeServer(std::make_unique<MemoryStorage>(database));
     wait(1);
-    EXPECT_GT(server->now(), timeAhead + 5000);
+    EXPECT_GT(server->now(), timeAhead + 5 * Span::Second)
+        << "the clock continues after the last stored time";
     Json timestamp;
     server->change([&](Change& change) {
         change.set({"event", "E", "u", "t"}, DatabaseReference::serverTime());

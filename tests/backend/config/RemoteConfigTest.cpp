@@ -29,8 +29,9 @@ using testing::ElementsAre;
 /// Fixture for devices that load the developers' settings from the server, and copy them to preferences.
 struct ConfigurationTest : World {
     static constexpr bool Offline = false;
+    static constexpr bool StoresData = true; ///< only such a device can be restarted
 
-    /// Returns a new device that has loaded the settings. Only a device that `stores` data can be restarted.
+    /// Returns a new device that has loaded the settings.
     Game& configuredDevice(bool stores = false) {
         auto& game = device(stores);
         wait(0.5);
@@ -42,6 +43,7 @@ struct ConfigurationTest : World {
         game.connector().isOffline = !isOnline;
         wait(0.5);
     }
+    /// Returns a setting that serves as an example: how many seconds the game searches for opponents.
     static int searchTime(Game& game) {
         Game::In in(game);
         return Prefs::SearchTime;
@@ -59,12 +61,14 @@ TEST_F(ConfigurationTest, ShippedFileHasAValidValueForEachPreference) {
         EXPECT_EQ(preference.value(), *value) << key;
         EXPECT_EQ(prefsTables().find(preference.name), &preference) << key;
     }
+    // These have no preference: the version of the level file, and the times between adverts.
     for (auto* key : {"lf_v", "interstitialInterval_v1", "interstitialInterval_session"})
         EXPECT_GT(std::stoi(data->configuration[key]), 0) << key;
 }
 
 TEST_F(ConfigurationTest, TheShippedFileOffersOnlyBetsThatTheServerHas) {
     Game::In in(configuredDevice());
+    // Keys with "abri" list the ids of bets: "5,6". Those with "bet_" have a city by id: {"5":"India"}.
     std::vector<int> offeredBets{Prefs::Default_Bet};
     for (auto& [key, value] : data->configuration) {
         bool isListOfBets = key.starts_with("abri"), isMapByBet = key.starts_with("bet_") && value[0] == '{';
@@ -74,10 +78,11 @@ TEST_F(ConfigurationTest, TheShippedFileOffersOnlyBetsThatTheServerHas) {
             for (auto bets = readRecordText<TextMap<std::string>>(value); auto& [id, text] : bets.value())
                 offeredBets.push_back(std::stoi(id));
     }
-    EXPECT_GT(offeredBets.size(), 50u);
+    EXPECT_GT(offeredBets.size(), 50u) << "the lists were found";
     for (int id : offeredBets) EXPECT_TRUE(CommonUtill::getCoinFromBetId(id)) << id;
 }
 
+// The settings arrive only when the game is connected. Offline matches must be the same before and after.
 TEST_F(ConfigurationTest, ShippedFileDoesNotChangeOfflinePlay) {
     auto& game = device();
     Game::In in(game);
@@ -105,21 +110,21 @@ TEST_F(ConfigurationTest, InvalidValuesAreIgnoredAndOthersAreCopied) {
         {"spinType", "-3", "SpinType", -3},
         {"daily_reward_no", "", "Daily_Reward_Limit", unchanged},
         {"daily_reward_no", "many", "Daily_Reward_Limit", unchanged},
-        {"daily_reward_no", "4294967301", "Daily_Reward_Limit", unchanged},
-        {"max_buddy_count", "-1", "Max_Buddy_Count", unchanged},
+        {"daily_reward_no", "4294967301", "Daily_Reward_Limit", unchanged}, // too large for an `int`
+        {"max_buddy_count", "-1", "Max_Buddy_Count", unchanged},            // -1 means that there is no value
         {"max_buddy_count", "", "Max_Buddy_Count", unchanged},
         {"max_buddy_count", "0", "Max_Buddy_Count", 0},
         {"strikerUpdateInterval", "0.25", "TimeBetweenStrikerUpdates", 0.25f},
-        {"strikerUpdateInterval", "1e300", "TimeBetweenStrikerUpdates", unchanged},
+        {"strikerUpdateInterval", "1e300", "TimeBetweenStrikerUpdates", unchanged}, // too large for a `float`
         {"l_cachetime", "7", "LeaderBoard_CacheTime", 7.0f},
 
-        {"is_bet_city", "1", "IsCityBetActive", true},
+        {"is_bet_city", "1", "IsCityBetActive", true}, // only 1 means yes
         {"is_bet_city", "2", "IsCityBetActive", false},
         {"off_game_logging", "false", "OfflineGameBigQueryStatus", false},
         {"off_game_logging", "false", "OnlineGameBigQueryStatus", true}, // has a key of its own
 
-        {"MinVersion", "", "MinVersion", ""s},
-        {"TutorialAB", "", "TutorialAB", unchanged},
+        {"MinVersion", "", "MinVersion", ""s},       // may be empty
+        {"TutorialAB", "", "TutorialAB", unchanged}, // must not be empty
 
         // The cities of bets. One invalid entry makes the whole value invalid.
         {"bet_city", R"({"3":"","4":"usa"})", "BetsCityActive", R"({"3":"","4":"usa"})"s},
@@ -129,14 +134,14 @@ TEST_F(ConfigurationTest, InvalidValuesAreIgnoredAndOthersAreCopied) {
         {"bet_city", "{}", "BetsCityActive", unchanged},
         {"bet_city", "{", "BetsCityActive", unchanged},
 
-        // Several preferences get their values from this key.
+        // Several preferences get their values from this key. Counts must be positive.
         {"voice_call", R"({"vc_rc":9,"vc_sc":0})", "RingingCount", 9},
         {"voice_call", R"({"vc_rc":9,"vc_sc":0})", "silentCallingCount", unchanged},
         {"voice_call", R"({"vc_sc":2,"vc_ac":4})", "VoiceChatReconnectCount", 4},
         {"voice_call", R"({"status":true})", "IsVoiceActive", true},
         {"voice_call", R"({"status":true,"vc_rc":"x"})", "IsVoiceActive", unchanged},
 
-        {"lf_v", "eleven", "FileName", unchanged}, // the version of the level file
+        {"lf_v", "eleven", "FileName", unchanged}, // no level file without a valid version
     };
     auto shippedSettings = data->configuration;
     shippedSettings["KestroConfig"] = "copied last";
@@ -163,23 +168,23 @@ TEST_F(ConfigurationTest, InvalidValuesAreIgnoredAndOthersAreCopied) {
 // differ from it.
 TEST_F(ConfigurationTest, DefaultsApplyOnlyAfterTheFirstFetch) {
     data->configuration = {{"serach_time", "20"}}; // all other settings are missing
-    auto& game = device(/*stores=*/true);
+    auto& game = device(StoresData);
     restartAfter(0, game, Offline);
     {
         Game::In in(game);
-        EXPECT_EQ(Prefs::Daily_Reward_Limit, 8);
-        EXPECT_TRUE(Prefs::IsSuperShotActive);
+        EXPECT_EQ(Prefs::Daily_Reward_Limit, 8) << "the initial value";
+        EXPECT_TRUE(Prefs::IsSuperShotActive) << "the initial value";
     }
     game.connector().isOffline = false;
     wait(10);
     Game::In in(game);
-    EXPECT_EQ(Prefs::Daily_Reward_Limit, 5);
+    EXPECT_EQ(Prefs::Daily_Reward_Limit, 5) << "the default for a missing setting";
     EXPECT_FALSE(Prefs::IsSuperShotActive) << "a missing switch is off";
-    EXPECT_EQ(Json::parse(Prefs::EmojiCongig.get())["c4"], "3~g");
+    EXPECT_EQ(Json::parse(Prefs::EmojiCongig.get())["c4"], "3~g") << "the default price of an emoji: 3 gems";
 }
 
 TEST_F(ConfigurationTest, IsFetchedAgainAfterHalfAnHourAndCopiedOnlyWhenItIsNew) {
-    auto& game = configuredDevice(/*stores=*/true);
+    auto& game = configuredDevice(StoresData);
     constexpr int ChangedByPlayer = 1;
     {
         Game::In in(game);
@@ -191,7 +196,7 @@ TEST_F(ConfigurationTest, IsFetchedAgainAfterHalfAnHourAndCopiedOnlyWhenItIsNew)
     restartAfter(29, game);
     EXPECT_EQ(searchTime(game), ChangedByPlayer) << "29 minutes after the last fetch";
     restartAfter(2, game);
-    EXPECT_EQ(searchTime(game), 20);
+    EXPECT_EQ(searchTime(game), 20) << "31 minutes after the last fetch";
 }
 
 TEST_F(ConfigurationTest, RunningGameGetsNewFeesAndPricesOfARestartedServer) {
@@ -217,7 +222,7 @@ TEST_F(ConfigurationTest, RunningGameGetsNewFeesAndPricesOfARestartedServer) {
 }
 
 TEST_F(ConfigurationTest, LostValuesAreRestoredAtTheNextStart) {
-    auto& game = configuredDevice(/*stores=*/true);
+    auto& game = configuredDevice(StoresData);
     constexpr int ValidSpinType = 77;
     {
         Game::In in(game);
@@ -237,11 +242,12 @@ TEST_F(ConfigurationTest, LostValuesAreRestoredAtTheNextStart) {
     }
 }
 
+// Such values are the player's group in an A/B test, and the shortest times between adverts in milliseconds.
 TEST_F(ConfigurationTest, ValuesWithoutAPreferenceAreLoadedAtEveryStart) {
     data->configuration = {{"ab_flow_test", "B"},
                            {"interstitialInterval_v1", "5000000000"},
                            {"interstitialInterval_session", "7"}};
-    auto& game = configuredDevice(/*stores=*/true);
+    auto& game = configuredDevice(StoresData);
     for (bool isOnline : {true, false}) {
         restartAfter(60, game, isOnline);
         Game::In in(game);
@@ -253,7 +259,7 @@ TEST_F(ConfigurationTest, ValuesWithoutAPreferenceAreLoadedAtEveryStart) {
 
 TEST_F(ConfigurationTest, EachServerHasItsOwnConfigurationAlsoOffline) {
     data->configuration = {{"serach_time", "20"}, {"TutorialAB", "B"}};
-    auto& game = configuredDevice(/*stores=*/true);
+    auto& game = configuredDevice(StoresData);
 
     address = "another";
     data->configuration = {{"serach_time", "50"}};
@@ -271,6 +277,7 @@ TEST_F(ConfigurationTest, EachServerHasItsOwnConfigurationAlsoOffline) {
     EXPECT_EQ(Prefs::TutorialAB, "B");
 }
 
+// The app contains a file with the levels. The server can offer a newer one: "lf_v" is its version.
 TEST_F(ConfigurationTest, OnlyANewerLevelFileIsRequested) {
     constexpr int ShippedVersion = Constants::DefaultFileVersion;
     for (int serverVersion : {ShippedVersion, ShippedVersion + 1}) {
@@ -300,7 +307,7 @@ TEST_F(ConfigurationTest, OnlyANewerLevelFileIsRequested) {
 
 TEST_F(ConfigurationTest, ValueSetByAToolIsNotOverwritten) {
     Game::In in(device());
-    ASSERT_TRUE(prefsTables().setOverride(Prefs::TutorialAB.row, "B"));
+    ASSERT_TRUE(prefsTables().setOverride(Prefs::TutorialAB.row, "B")); // the server's value is "A"
     wait(0.5);
     ASSERT_TRUE(Prefs::Is2VS2Active) << "the settings were copied";
     EXPECT_EQ(Prefs::TutorialAB, "B");

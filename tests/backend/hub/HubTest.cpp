@@ -51,7 +51,7 @@ struct Hub : SignInWorld {
     }
     std::string statsPath() { return "default/Y/" + game.uid(); }
 
-    Game& game = guest(true);
+    Game& game = guest(StoresData);
 };
 
 // --- Stats
@@ -65,13 +65,14 @@ TEST_F(Hub, BalancesAndExtrasFollowTheServer) {
                        .others = {R"({"voice":7})"}});
     wait(1);
     EXPECT_EQ(coinEvents, 1);
-    EXPECT_THAT(Prefs::PlayerStats.get(), testing::AllOf(HasSubstr(R"("c":12)"), HasSubstr(R"("voice":7)")));
-    EXPECT_EQ(SocialClass::CanAdd_Buddy_Count, 5 + 10);
+    EXPECT_THAT(Prefs::PlayerStats.get(), testing::AllOf(HasSubstr(R"("c":12)"), HasSubstr(R"("voice":7)")))
+        << "coins and extras are also stored on the device";
+    EXPECT_EQ(SocialClass::CanAdd_Buddy_Count, 5 + 10) << "places for friends: extra and free ones";
     EXPECT_EQ(SocialClass::Buddy_LastFriendCount, 3);
 
     setServerValue(statsPath() + "/m/c", "no number");
     wait(1);
-    EXPECT_EQ(stats().multiplayerStats.totalCoins, 12);
+    EXPECT_EQ(stats().multiplayerStats.totalCoins, 12) << "an invalid balance is ignored";
 }
 
 TEST_F(Hub, OfflineProgressIsSentAtTheNextStart) {
@@ -79,7 +80,8 @@ TEST_F(Hub, OfflineProgressIsSentAtTheNextStart) {
         Game::In in(game);
         game.connector().isOffline = true;
         frame();
-        setProgress(4, 3);
+        setProgress({.matches = 4, .levels = 3});
+        // The day's counts begin with the first change, however many matches it adds.
         EXPECT_EQ(DailyCounts::GetDailySoloCount(), 1);
         EXPECT_EQ(DailyCounts::GetDailyChallengeCount(), 1);
     }
@@ -95,12 +97,13 @@ TEST_F(Hub, OfflineProgressIsSentAtTheNextStart) {
     EXPECT_EQ(statsOnServer().challengeStats.level, 50);
 }
 
+// Otherwise the progress of a device that knows nothing yet would replace the account's level 50.
 TEST_F(Hub, NothingIsSentBeforeTheAccountsRecordIsLoaded) {
     Game::In in(game);
     setCampaignLevelOnServer(50);
     Prefs::StatsLoadedFor = ""; // as if this device had never loaded the account's record
     game.connector().isOffline = true;
-    accountSession().onStartUp(false);
+    accountSession().onStartUp(/*isDsFetched=*/false); // the daily bonus isn't loaded either
     wait(1);
     stats().challengeStats.level = 1;
     statsSync().updateChallengeModeStats();
@@ -131,8 +134,11 @@ TEST_F(Hub, WritesProfileAndEquipmentAndReadsOthers) {
     {
         Game::In in(game);
         Replies<bool> done;
-        updateUserInfo("Asha", "3", "IN", done);
-        updateUserInfo("Asha\nAdmin", "3", "IN", done); // the server refuses names with line breaks
+        const std::string avatar = "3", country = "IN";
+        updateUserInfo("Asha", avatar, country, done);
+        updateUserInfo("Asha\nAdmin", avatar, country, done); // the server refuses names with line breaks
+
+        // The player equips a striker and an avatar, and then takes off the avatar.
         for (auto& equipped : {TextMap<int>{{Striker, DefaultStriker}, {Avatar, DefaultAvatar}},
                                {{Striker, DefaultStriker}}}) {
             stats().UserAssets = equipped;
@@ -146,7 +152,8 @@ TEST_F(Hub, WritesProfileAndEquipmentAndReadsOthers) {
     Game::In in(other);
     Replies<std::optional<AuthUser>> users;
     Replies<std::optional<PublicRecord>> records;
-    for (auto& uid : {std::string("../Y"), game.uid(), std::string("nobody")}) {
+    const std::string invalidId = "../Y", unknownId = "nobody";
+    for (auto& uid : {invalidId, game.uid(), unknownId}) {
         getUserInfo(uid, users);
         getPublicRecord(uid, records);
     }
@@ -180,10 +187,11 @@ TEST_F(Hub, BetTableComesFromTheServerIfItIsValid) {
         restart(game);
         Game::In in(signIn(game));
         EXPECT_EQ(Prefs::Bets.get(), ValidTable) << "after the server has sent " << sent;
-        EXPECT_THAT(Prefs::CountryData.get(), HasSubstr("\nIndia#IN\n"));
+        EXPECT_THAT(Prefs::CountryData.get(), HasSubstr("\nIndia#IN\n")) << "the list of countries comes too";
     }
 }
 
+// This value is the number of the latest what's-new popup that the player has seen.
 TEST_F(Hub, WhatsNewValueIsReplacedNotAdded) {
     Game::In in(game);
     statsSync().UpdateWhatsNewValue(5);
@@ -193,6 +201,7 @@ TEST_F(Hub, WhatsNewValueIsReplacedNotAdded) {
     EXPECT_EQ(stats().whatsNew, 3);
 }
 
+// The partner is the company that runs the tournaments. The game loads its data again.
 TEST_F(Hub, PartnerIsRefreshedEveryHalfHourWhileSignedIn) {
     constexpr double HalfHour = 30 * 60; // in seconds
     Game::In in(game);
@@ -204,7 +213,7 @@ TEST_F(Hub, PartnerIsRefreshedEveryHalfHourWhileSignedIn) {
     EXPECT_EQ(refreshes, 1);
     accountSession().signOutUser();
     wait(HalfHour);
-    EXPECT_EQ(refreshes, 1);
+    EXPECT_EQ(refreshes, 1) << "none after the player has signed out";
 }
 
 // --- Economy
@@ -215,14 +224,15 @@ TEST_F(Hub, SignInGemsArePaidOnceToLinkedAccounts) {
     socialGems().Claim_FB_Login_Gems(claims); // as a guest
     wait(1);
 
+    // The player links a login at the social network. There, the player has the id 77.
     server->change([](Change& change) { change.set(Accounts::socialTokenPath("token"), "77"); });
     cloud().auth.link({AuthUser::SocialNetwork, "token"}, {});
     socialGems().Claim_FB_Login_Gems(claims);
     socialGems().Claim_FB_Login_Gems(claims);
     wait(1);
-    EXPECT_THAT(*claims.all, ElementsAre(false, true, true));
+    EXPECT_THAT(*claims.all, ElementsAre(false, true, true)) << "a repeated claim succeeds, but pays nothing";
     EXPECT_EQ(stats().multiplayerStats.totalGems, StartGems + SignInGems);
-    EXPECT_EQ(Prefs::Recieved_FB_Gem.get(), "1");
+    EXPECT_EQ(Prefs::Recieved_FB_Gem.get(), "1") << "the server has paid them";
 }
 
 /// Answers the game's calls of server functions with the text `reply`, in place of the server. All replies
@@ -271,8 +281,9 @@ struct ServerFunctions : World {
     Game::In in{game};
 };
 
-/// In these replies, "c" is the amount of the reward, and "t" its currency: coins or gems. After the code
-/// 201, "c" is the number of videos that the player has watched today.
+/// The player has watched two videos today, and now the third. In these replies, "c" is the amount of the
+/// reward, and "t" its currency: coins or gems. After the code 201, "c" is the number of videos that the
+/// server has counted today.
 TEST_F(ServerFunctions, VideoRewardIsAnsweredOnceAlsoIfItIsLate) {
     using enum ClaimResult;
     constexpr auto FiftyCoins = R"({"s":true,"m":200,"c":50,"t":"c"})";
@@ -294,9 +305,10 @@ TEST_F(ServerFunctions, VideoRewardIsAnsweredOnceAlsoIfItIsLate) {
         SCOPED_TRACE(one.reply ? one.reply : "failed");
         reply = one.reply;
         isSilent = one.isLate;
+        constexpr int WatchedBefore = 2;
         Prefs::LastDateAds = "day,2";
         Replies<VideoReward> answer;
-        rewardVideoCompleted(answer, 2);
+        rewardVideoCompleted(answer, WatchedBefore);
         wait(0.1);
         EXPECT_THAT(sentArguments, StartsWith(R"({"count":3,"key":"r3","earned":)"));
         wait(Constants::LOGIN_TIMEOUT_DURATION + 0.4);
@@ -309,7 +321,8 @@ TEST_F(ServerFunctions, VideoRewardIsAnsweredOnceAlsoIfItIsLate) {
     }
 }
 
-/// In these replies, "a" is the time of the next daily bonus.
+/// In these replies, "a" is the time of the next daily bonus. Callers get the code 406 if a purchase isn't
+/// credited.
 TEST_F(ServerFunctions, BonusAndPurchaseReadTheServersAnswer) {
     using enum ClaimResult;
     const struct {
@@ -353,6 +366,7 @@ TEST_F(ServerFunctions, BonusAndPurchaseReadTheServersAnswer) {
     }
 }
 
+/// Only the code 200 means that the server has taken the price of this emoji.
 TEST_F(ServerFunctions, EmojisAndGiftsSendTheirArguments) {
     localStorage().setLastServerId(3);
     localStorage().setLastGameId("m7");
@@ -366,13 +380,15 @@ TEST_F(ServerFunctions, EmojisAndGiftsSendTheirArguments) {
     for (auto& one : cases) {
         reply = one.reply;
         Replies<bool> emoji;
-        constexpr int IsResultScreen = 1;
-        Call_EmojiClould(4, "g", IsResultScreen, emoji);
+        constexpr int Emoji4 = 4, IsResultScreen = 1;
+        constexpr auto Gems = "g";
+        Call_EmojiClould(Emoji4, Gems, IsResultScreen, emoji);
         wait(1);
         EXPECT_EQ(emoji.last(), one.isPaid);
     }
     EXPECT_EQ(sentArguments, R"({"t":"g","i":"c4","go":1,"gameId":"3/m7"})");
-    onGiftsSent("c2", 3, {});
+    constexpr int Gifts = 3;
+    onGiftsSent("c2", Gifts, {});
     EXPECT_EQ(sentArguments, R"({"giftId":"c2","no":3})");
 }
 
@@ -401,7 +417,7 @@ TEST_F(Hub, ReconnectsToTheSeatAndKindThatTheStatusNames) {
         wait(1);
         EXPECT_EQ(localStorage().online_me_playerIndex, seat);
         EXPECT_EQ(chosenMatch().GameType, type);
-        EXPECT_EQ(Prefs::IsGold, type == GameTypeEnum::GOLD);
+        EXPECT_EQ(Prefs::IsGold, type == GameTypeEnum::GOLD) << "true in the gold room only";
         EXPECT_EQ(app().scenes().active(), status.seatCount == 4 ? MatchOfFour : MatchOfTwo);
     }
     EXPECT_EQ(presenceOnServer(game.uid()), ConstantsMp::PRESENCE_IN_A_MATCH);
@@ -460,7 +476,7 @@ TEST_F(Hub, EventIsDeliveredUntilItIsCleared) {
         serverEvents().AddEventListener();
         wait(1);
     }
-    EXPECT_THAT(coins, ElementsAre(40));
+    EXPECT_THAT(coins, ElementsAre(40)) << "the second screen doesn't get the cleared event";
 }
 
 } // namespace

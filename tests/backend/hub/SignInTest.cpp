@@ -22,6 +22,8 @@ namespace {
 
 using SignIn = SignInWorld;
 
+// At a start, the app compares the account on the server (`user`), the record that the device has stored, and
+// the device's logins at the social network and at Apple.
 TEST(SignInRoute, FollowsFromItsFourSources) {
     using enum SignInState::NextStep;
     constexpr auto Guest = AuthUser::Guest, Social = AuthUser::SocialNetwork, Apple = AuthUser::Apple;
@@ -32,21 +34,25 @@ TEST(SignInRoute, FollowsFromItsFourSources) {
         return AuthUser{.provider = provider, .allProvider = allProviders};
     };
     const std::pair<SignInState, SignInState::NextStep> cases[] = {
+        // Without an account, only the social login can sign the player in.
         {{.user = nobody}, Login},
         {{.user = nobody, .record = record(Guest, "0")}, Login},
         {{.user = nobody, .hasSocialSession = true}, SocialSignIn},
 
+        // A guest with a social login hasn't finished the sign-in with it. A guest without a record hasn't
+        // finished the first start.
         {{.user = guest, .record = record(Guest, "0")}, Resume},
         {{.user = guest, .record = record(Guest, "0"), .hasAppleId = true}, Resume},
         {{.user = guest, .record = record(Guest, "0"), .hasSocialSession = true}, SocialSignIn},
         {{.user = guest}, CompleteGuest},
         {{.user = guest, .hasSocialSession = true}, SocialSignIn},
 
+        // The logins of a linked account are checked, Apple's first. A lost social login is dropped.
         {{.user = linked}, Login},
         {{.user = linked, .record = record(Social, "0,1"), .hasSocialSession = true}, ResumeSocial},
         {{.user = linked, .record = record(Social, "1")}, DropSocial},
         {{.user = linked, .record = record(Apple, "2"), .hasAppleId = true}, CheckApple},
-        {{.user = linked, .record = record(Apple, "2")}, Resume},
+        {{.user = linked, .record = record(Apple, "2")}, Resume}, // can't be checked without the id at Apple
         {{.user = linked, .record = record(Social, "1,2"), .hasSocialSession = true, .hasAppleId = true},
          CheckApple},
         {{.user = linked, .record = record(Apple, "2,1")}, DropSocial},
@@ -55,7 +61,7 @@ TEST(SignInRoute, FollowsFromItsFourSources) {
 }
 
 TEST_F(SignIn, NewDeviceGetsAGuestAccountAndKeepsIt) {
-    auto& game = guest(true);
+    auto& game = guest(StoresData);
     auto uid = game.uid();
     {
         Game::In in(game);
@@ -67,7 +73,7 @@ TEST_F(SignIn, NewDeviceGetsAGuestAccountAndKeepsIt) {
     }
     // The server must not store the secret with which the device signs in.
     auto secret = game.app->preferences().getText("secret@" + address);
-    ASSERT_EQ(secret.size(), 64u);
+    ASSERT_EQ(secret.size(), 64u) << "the device has a secret";
     for (auto& [key, row] : database->rows)
         EXPECT_EQ((key + row.text).find(secret), std::string::npos) << key;
 
@@ -104,7 +110,7 @@ TEST_F(SignIn, FirstAccountGetsTheOfflineProgress) {
 }
 
 TEST_F(SignIn, GuestWithoutARecordGetsItAtTheNextStart) {
-    auto& game = device(true);
+    auto& game = device(StoresData);
     {
         Game::In in(game);
         cloud().auth.signInAnonymously({}); // creates the account, but no user record
@@ -119,7 +125,7 @@ TEST_F(SignIn, GuestWithoutARecordGetsItAtTheNextStart) {
 }
 
 TEST_F(SignIn, OfflineSignOutSurvivesARestart) {
-    auto& game = guest(true);
+    auto& game = guest(StoresData);
     auto uid = game.uid();
     {
         Game::In in(game);
@@ -144,17 +150,17 @@ TEST_F(SignIn, NewAccountGetsTheProgressOfALostAccount) {
     auto& game = guest();
     Game::In in(game);
     auto lostAccount = game.uid();
-    setProgress(9, 0);
+    setProgress({.matches = 9, .levels = 0});
     server = makeServer(std::make_unique<MemoryStorage>()); // without any records
     wait(3);
     EXPECT_TRUE(hub().isUserGuestLoggedIn());
     EXPECT_NE(game.uid(), lostAccount);
-    EXPECT_EQ(progressOnServer(game.uid()).first, 9);
+    EXPECT_EQ(progressOnServer(game.uid()), matchesAndLevels(9, 0));
 }
 
 TEST_F(SignIn, EachServerHasItsOwnSecretAndRecords) {
     constexpr int CoinsOnFirstServer = 777;
-    auto& game = guest(true);
+    auto& game = guest(StoresData);
     auto firstAccount = game.uid();
     setCoinsOnServer(firstAccount, CoinsOnFirstServer);
     wait(1);

@@ -24,7 +24,10 @@ struct TwoDevices : SignInWorld {
 
     // --- What the player does in the current game
 
-    static void winLevel(int position, int stars) { LevelProgress::saveWin(position, stars); }
+    struct Win {
+        int level, stars; ///< the first level is 0
+    };
+    static void winLevel(const Win& win) { LevelProgress::saveWin(win.level, win.stars); }
     /// Plays a match against the computer.
     static void playMatch() {
         ++soloStats().playedCount;
@@ -41,8 +44,8 @@ struct TwoDevices : SignInWorld {
         signIn(game);
     }
     /// Checks that the server and both devices have this progress, also after a restart of the devices.
-    void expectProgress(int matches, int levels) {
-        auto expected = matchesAndLevels(matches, levels);
+    void expectProgress(const Played& played) {
+        auto expected = matchesAndLevels(played.matches, played.levels);
         EXPECT_EQ(progressOnServer(uid), expected);
         for (auto* game : {&phone, &tablet}) {
             restartAndSignIn(*game);
@@ -53,7 +56,7 @@ struct TwoDevices : SignInWorld {
     }
 
     static constexpr int EarlierMatches = PlayedAsGuest.first;
-    Game &phone = signedInPlayer(Asha, true), &tablet = device(true);
+    Game &phone = signedInPlayer(Asha, StoresData), &tablet = device(StoresData);
     std::string uid;
     BadConnection::Faults faults;
 };
@@ -61,23 +64,24 @@ struct TwoDevices : SignInWorld {
 TEST_F(TwoDevices, ProgressOfBothDevicesIsMerged) {
     {
         Game::In in(phone);
-        winLevel(0, 3);
-        for (int level = 1; level < 6; ++level) winLevel(level, 1);
+        winLevel({.level = 0, .stars = 3});
+        for (int level = 1; level < 6; ++level) winLevel({.level = level, .stars = 1});
         ++soloStats().total_PowerAim;
         playMatch();
     }
     {
         Game::In in(tablet);
-        for (int level = 0; level < 3; ++level) winLevel(level, 2);
+        for (int level = 0; level < 3; ++level) winLevel({.level = level, .stars = 2});
         playMatch();
         playMatch();
     }
     wait(1);
-    expectProgress(EarlierMatches + 1 + 2, 6);
+    constexpr int OnPhone = 1, OnTablet = 2;
+    expectProgress({.matches = EarlierMatches + OnPhone + OnTablet, .levels = 6});
     for (auto* game : {&phone, &tablet}) {
         Game::In in(*game);
         EXPECT_EQ(campaignStats().starList, (std::vector{3, 2, 2, 1, 1, 1})) << "the best of each level";
-        EXPECT_EQ(campaignStats().starCollected, 10);
+        EXPECT_EQ(campaignStats().starCollected, 3 + 2 + 2 + 1 + 1 + 1);
         EXPECT_EQ(soloStats().total_PowerAim, 1);
     }
 
@@ -115,7 +119,7 @@ TEST_F(TwoDevices, EquippedItemStaysUntilItsKindIsChanged) {
                   (TextMap<int>{{equippedKey(FRAME), OwnFrame}, {equippedKey(STRIKER), DefaultStriker}}));
         equip(THEME, NotOwnedTheme);
         wait(1);
-        EXPECT_FALSE(equippedAssets().contains(equippedKey(THEME)));
+        EXPECT_FALSE(equippedAssets().contains(equippedKey(THEME))) << "the server refuses it";
     }
 }
 
@@ -139,7 +143,7 @@ TEST_F(TwoDevices, ProgressCountsOnceDespiteCutsAndKills) {
                 auto& best = bestStars[size_t(passed)];
                 best = std::max(best, passed == level ? stars : 1);
             }
-            winLevel(level, stars);
+            winLevel({level, stars});
             ++matches;
             ++powerAims;
             ++soloStats().total_PowerAim;
@@ -167,7 +171,7 @@ TEST_F(TwoDevices, ProgressCountsOnceDespiteCutsAndKills) {
     for (auto* game : {&phone, &tablet}) game->connector().isOffline = false;
     wait(40);
     while (!bestStars.back()) bestStars.pop_back();
-    expectProgress(matches, int(bestStars.size()));
+    expectProgress({.matches = matches, .levels = int(bestStars.size())});
     Game::In in(phone);
     EXPECT_EQ(soloStats().total_PowerAim, powerAims);
     EXPECT_EQ(campaignStats().starList, bestStars);
@@ -187,7 +191,7 @@ TEST_F(TwoDevices, MatchCountsOnceIfTheGameIsKilledDuringTheWrite) {
             playMatch();
             wait(1);
         }
-        matches += 2;
+        matches += 2; // one on each device
         signIn(phone);
         Game::In in(phone);
         EXPECT_EQ(progress().first, matches);
@@ -198,7 +202,7 @@ TEST_F(TwoDevices, MatchCountsOnceIfTheGameIsKilledDuringTheWrite) {
 TEST_F(TwoDevices, LostProgressIsRestoredFromTheOtherSide) {
     {
         Game::In in(phone);
-        winLevel(5, 2);
+        winLevel({.level = 5, .stars = 2}); // the sixth level
         playMatch();
         wait(1);
     }
@@ -207,7 +211,7 @@ TEST_F(TwoDevices, LostProgressIsRestoredFromTheOtherSide) {
             Game::In in(phone);
             loseProgress();
         }
-        expectProgress(EarlierMatches + 1, 6);
+        expectProgress({.matches = EarlierMatches + 1, .levels = 6});
     };
     expectRestored([] { // an older version of the game didn't store these values
         for (auto* common : {&Prefs::SoloInCommon, &Prefs::CampaignInCommon, &Prefs::WornInCommon})

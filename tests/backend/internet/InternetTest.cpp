@@ -46,7 +46,7 @@ TEST_F(ReachabilityTest, ReportsEachChangeOnce) {
     wait(0.2);
     EXPECT_TRUE(hasInternet());
     setOnline(true);
-    EXPECT_THAT(reports, ElementsAre(true));
+    EXPECT_THAT(reports, ElementsAre(true)) << "only the first check after the start";
     setOnline(false);
     EXPECT_FALSE(hasInternet());
     wait(3);
@@ -82,6 +82,7 @@ struct BadgeTest : InternetTest {
     }
 };
 
+// An answer in less than 50 milliseconds is `Wow`, and one in less than 100 is `Ok`.
 TEST_F(BadgeTest, RatesThePingEveryHalfMinute) {
     auto& host = pingFarHost(0);
     auto& badge = openBadge();
@@ -99,7 +100,7 @@ TEST_F(BadgeTest, RatesThePingEveryHalfMinute) {
 
 TEST_F(BadgeTest, StaysHiddenIfItIsSwitchedOff) {
     auto& host = pingFarHost(10);
-    for (auto* settings : {R"({"status":0})", "invalid"}) {
+    for (auto* settings : {/*off*/ R"({"status":0})", "invalid"}) {
         Prefs::Ping = settings;
         auto& badge = openBadge();
         Check_Internet_Connection::InternetActive();
@@ -171,7 +172,7 @@ TEST_F(BadgeTest, SlowFrameIsNotABadConnection) {
     frame();
     app().tick(0.3, utc); // a slow frame, as when the scene of a match is created
     wait(1);
-    EXPECT_EQ(badge.quality.get(), Quality::Ok);
+    EXPECT_EQ(badge.quality.get(), Quality::Ok) << "as with normal frames of 50 milliseconds";
 }
 
 // --- The screen that covers a scene while the device is offline
@@ -234,12 +235,13 @@ TEST_F(NoInternetTest, ReplacesTheLoginChoicesExceptAtTheFirstStart) {
         setOnline(true);
         EXPECT_TRUE(page->signInOptions.shown());
         EXPECT_FALSE(offlineScreen->shown());
-        EXPECT_EQ(std::exchange(offlineViews, 0), 1);
+        EXPECT_EQ(std::exchange(offlineViews, 0), 1) << "when the scene was opened offline";
         setOnline(false);
         EXPECT_EQ(std::exchange(offlineViews, 0), 1);
     }
 }
 
+// The server simulates trick shots. So their scene closes, instead of waiting for a connection.
 TEST_F(NoInternetTest, TrickShotReturnsHomeWhenOffline) {
     openScene(TrickShot, Online);
     EXPECT_EQ(scene(), TrickShot);
@@ -253,7 +255,7 @@ TEST_F(NoInternetTest, PracticeChooserStaysOpenAfterReconnecting) {
     openScene("Shop_Scene", Offline);
     ASSERT_TRUE(offlineScreen->practiceMode.press());
     wait(1);
-    app().back();
+    app().back(); // closes the chooser
     wait(1);
     EXPECT_FALSE(modeChooser());
 
@@ -262,13 +264,13 @@ TEST_F(NoInternetTest, PracticeChooserStaysOpenAfterReconnecting) {
     ASSERT_TRUE(modeChooser());
     EXPECT_TRUE(modeChooser()->panel1.CarromBWBtn.canTouch());
     EXPECT_TRUE(modeChooser()->match.IsComputerType());
-    EXPECT_TRUE(adBreaks().CanShowInterstitial);
+    EXPECT_TRUE(adBreaks().CanShowInterstitial) << "the match may begin with an advert";
 }
 
 TEST_F(NoInternetTest, LevelButtonOpensADueTutorialOrIsHidden) {
     openScene("Shop_Scene", Offline);
     ASSERT_TRUE(offlineScreen->levelMode.press());
-    EXPECT_EQ(scene(), "Tutorial");
+    EXPECT_EQ(scene(), "Tutorial") << "the player is new";
 
     tutorials().SetTutorial(false); // the tutorial is done
     dynamic_cast<Object&>(*find<Campaign>()).destroy();

@@ -74,7 +74,8 @@ TEST_F(LinksTest, InvitationMustHaveAValidRoomAndVariant) {
         {"?r1=12345678#4#3#0", invalid},                                      // no such variant
         {"?r1=12345678#4#-1#0", invalid},
         {"?r1=12345678#4#x#0", invalid},
-        {"?r1=12345678#4", invalid},
+        {"?r1=12345678#4", invalid}, // without a variant
+        // A room's id has eight digits, and may end with the letter of a team.
         {"?r=../S/1234&b=4", invalid},
         {"?r=1234567A&b=4", invalid},
         {"?r=12345678AB&b=4", invalid},
@@ -107,6 +108,7 @@ TEST_F(LinksTest, ShortLinkJoinsTheRoomOnceTheGameIsConnected) {
     EXPECT_EQ(chosenMatch(), ChosenMatch()) << "nothing is played yet";
 }
 
+// A link that is opened before the home screen is kept for it. A link doesn't interrupt a running match.
 TEST_F(LinksTest, SceneDecidesIfALinkIsOpenedKeptOrDropped) {
     struct HomeScreen : Screen {
         HomeScreen() : Screen("Home", Layer::Scene) {}
@@ -151,15 +153,17 @@ TEST_F(LinksTest, ServerStoresOnlyInviteLinksOfSignedInPlayers) {
     EXPECT_EQ(createShortLink(device()), "") << "not signed in";
     auto& game = guest();
     Game::In in(game);
-    for (auto link : {Base + "?r=12345678&b=4&to=elsewhere", Base + "/login?r=12345678&b=4",
-                      Base + "?r=1&b=4", std::string("http://plain.example?r=12345678&b=4"), Base}) {
+    const std::string parameterAdded = Base + "?r=12345678&b=4&to=elsewhere",
+                      pageAdded = Base + "/login?r=12345678&b=4", invalidRoom = Base + "?r=1&b=4",
+                      notEncrypted = "http://plain.example?r=12345678&b=4", withoutRoom = Base;
+    for (auto& link : {parameterAdded, pageAdded, invalidRoom, notEncrypted, withoutRoom}) {
         Replies<HttpResponse> reply;
         cloud().send({.url = "server:/links", .method = "POST", .body = Json{{"link", link}}.dump()}, reply);
         wait(0.3);
         EXPECT_FALSE(reply.last().ok()) << link;
     }
     for (auto* path : {"unknown", "../accounts/x", ""})
-        EXPECT_FALSE(openLink(game, Base + "/share/" + path)) << path;
+        EXPECT_FALSE(openLink(game, Base + "/share/" + path)) << "no such short link: " << path;
 }
 
 TEST_F(LinksTest, ALinkIsKeptForTwoDays) {
@@ -168,7 +172,7 @@ TEST_F(LinksTest, ALinkIsKeptForTwoDays) {
     utc += 47 * Span::Hour;
     wait(1);
     EXPECT_EQ(openLink(game, link), (Invitation{RoomId, Bet}));
-    utc += Span::Hour;
+    utc += Span::Hour; // now 48 hours have passed
     wait(1);
     auto& toasts = game.app->make<RecordedToasts>().all;
     EXPECT_FALSE(openLink(game, link));

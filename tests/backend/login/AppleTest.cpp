@@ -54,7 +54,7 @@ struct Apple : SignInWorld {
 };
 
 TEST(AppleNonce, HasTheRightLengthAndCharacters) {
-    EXPECT_THROW(SignInWithAppleCallback::GenerateRandomString(0), std::invalid_argument);
+    EXPECT_THROW(SignInWithAppleCallback::GenerateRandomString(/*length=*/0), std::invalid_argument);
     auto text = SignInWithAppleCallback::GenerateRandomString(3000);
     EXPECT_EQ(text.size(), 3000u);
     EXPECT_THAT(text, testing::MatchesRegex("[0-9A-VXYZa-z._-]*"));
@@ -68,12 +68,12 @@ TEST_F(Apple, SignInLinksAGuestAndMergesProgressOfANewDevice) {
     EXPECT_EQ(profile.name, "Kim");
     EXPECT_EQ(profile.provider, AuthUser::Apple);
     EXPECT_EQ(profile.allProvider, AuthUser::Apple);
-    EXPECT_EQ(profile.fbId, "");
+    EXPECT_EQ(profile.fbId, "") << "no login at the social network";
     EXPECT_EQ(mappedAccount(KimsAppleId), uid);
 
     auto& newDevice = device();
     Game::In in(newDevice);
-    setProgress(8, 1);
+    setProgress({.matches = 8, .levels = 1});
     app().make<FakeApple>().name = ""; // Apple sends the name only with the first login
     signInWithApple();
     EXPECT_EQ(newDevice.uid(), uid);
@@ -112,7 +112,7 @@ TEST_F(Apple, AConflictShowsTheOtherAccountsOwnName) {
 
     EXPECT_EQ(outcomes, std::vector{SignedIn});
     EXPECT_EQ(game.uid(), kimsAccount);
-    EXPECT_FALSE(facebook().isFbLoggedIn());
+    EXPECT_FALSE(facebook().isFbLoggedIn()) << "Asha's login doesn't belong to Kim's account";
     EXPECT_EQ(PlayerIdentity::UserData()->provider, AuthUser::Apple);
     EXPECT_EQ(PlayerIdentity::MyName(), "Striker");
 }
@@ -133,6 +133,8 @@ TEST_F(Apple, MemberMayStayIfTheOtherAccountIsUnknown) {
     }
 }
 
+// Apple's login is dropped only if Apple says that the user has revoked it. The player is signed out if no
+// login is left.
 TEST_F(Apple, StartKeepsOnlyValidLogins) {
     enum SocialLogin { None, Valid, Lost };
     constexpr std::string_view SignedOut = "", OnlySocial = AuthUser::SocialNetwork,
@@ -154,7 +156,7 @@ TEST_F(Apple, StartKeepsOnlyValidLogins) {
         SCOPED_TRACE(row++);
         for (auto& earlier : games) earlier.app.reset();
         server = makeServer(std::make_unique<MemoryStorage>());
-        auto& game = social == None ? guest(true) : signedInPlayer(Asha, true);
+        auto& game = social == None ? guest(StoresData) : signedInPlayer(Asha, StoresData);
         {
             Game::In in(game);
             signInWithApple();

@@ -26,7 +26,7 @@ TEST_F(Linked, GuestKeepsTheAccountAndGetsNameAndPicture) {
     auto& game = guest();
     Game::In in(game);
     auto uid = game.uid();
-    setProgress(7, 4);
+    setProgress({.matches = 7, .levels = 4});
     EXPECT_EQ(*logIn(Asha).all, std::vector{true});
 
     EXPECT_EQ(game.uid(), uid);
@@ -42,8 +42,8 @@ TEST_F(Linked, GuestKeepsTheAccountAndGetsNameAndPicture) {
     EXPECT_EQ(Prefs::MapUser.get(), "0") << "the mapping needn't be sent again";
     auto friendCount = serverValue("economy/S/" + uid + "/b/f");
     EXPECT_EQ(friendCount, 3) << "Asha has three friends at the social network";
-    EXPECT_FALSE(hub().isNewUser);
-    EXPECT_FALSE(find<ProgressBar>()->IsActive());
+    EXPECT_FALSE(hub().isNewUser) << "the guest already had a user record";
+    EXPECT_FALSE(find<ProgressBar>()->IsActive()) << "nothing blocks the screen any more";
     EXPECT_THAT(serverLog, testing::IsEmpty());
 }
 
@@ -53,7 +53,7 @@ TEST_F(Linked, FirstSignInStoresTheProgressForASecondDevice) {
     {
         auto& first = device();
         Game::In in(first);
-        setProgress(7, 4);
+        setProgress({.matches = 7, .levels = 4});
         ASSERT_TRUE(logIn(Asha).last());
         uid = first.uid();
         EXPECT_TRUE(hub().isNewUser);
@@ -63,7 +63,7 @@ TEST_F(Linked, FirstSignInStoresTheProgressForASecondDevice) {
     }
     auto& second = device();
     Game::In in(second);
-    setProgress(1, 6);
+    setProgress({.matches = 1, .levels = 6});
     ASSERT_TRUE(logIn(Asha).last());
     EXPECT_EQ(second.uid(), uid);
     EXPECT_FALSE(hub().isNewUser);
@@ -81,10 +81,10 @@ TEST_F(Linked, ChosenAccountGetsNoProgressOfTheGuest) {
         auto& game = guest();
         Game::In in(game);
         auto guestAccount = game.uid();
-        setProgress(20, 9);
+        setProgress({.matches = 20, .levels = 9});
         auto done = logIn(Asha, 30);
         ASSERT_EQ(done.count(), 0u) << "the time limit excludes the player's choice";
-        if (!wereStatsLoaded) Prefs::StatsLoadedFor = "";
+        if (!wereStatsLoaded) Prefs::StatsLoadedFor = ""; // no account's statistics were loaded
 
         auto& chooser = openScreen<StatsComparisonPopup>();
         EXPECT_EQ(chooser.otherAccount.ProfileName.text(), "Asha");
@@ -113,7 +113,7 @@ TEST_F(Linked, GuestWhoStaysIsUnchanged) {
         auto& game = guest();
         Game::In in(game);
         auto uid = game.uid();
-        setProgress(20, 9);
+        setProgress({.matches = 20, .levels = 9});
         auto done = logIn(Asha);
 
         game.connector().isOffline = triesToSwitch; // so the switch fails
@@ -121,7 +121,7 @@ TEST_F(Linked, GuestWhoStaysIsUnchanged) {
         game.connector().isOffline = false;
         wait(1);
 
-        EXPECT_EQ(*done.all, std::vector{false});
+        EXPECT_EQ(*done.all, std::vector{false}) << "the guest hasn't signed in";
         EXPECT_EQ(game.uid(), uid);
         EXPECT_TRUE(hub().isUserGuestLoggedIn());
         EXPECT_EQ(facebook().isFbLoggedIn(), triesToSwitch)
@@ -170,7 +170,7 @@ TEST_F(Linked, GuestIsAskedIfTheOtherAccountIsUnknown) {
 TEST_F(Linked, RejectedMappingIsSentAgainLater) {
     auto& game = signedInPlayer(Asha);
     Game::In in(game);
-    ApplemapUser("id.of.somebody.else"); // the server rejects it
+    ApplemapUser("id.of.somebody.else"); // the server rejects an id that isn't linked to this account
     wait(1);
     EXPECT_EQ(Prefs::AppleMapUser.get(), "1") << "the mapping must be sent again";
 }
@@ -200,7 +200,7 @@ TEST_F(Linked, SignInDoesNotCreateAnotherGuest) {
 // --- The next start
 
 TEST_F(Linked, OfflineStartDoesNotSignThePlayerOut) {
-    auto& game = signedInPlayer(Asha, true);
+    auto& game = signedInPlayer(Asha, StoresData);
     auto uid = game.uid();
     restart(game);
     game.connector().isOffline = true;
@@ -221,11 +221,11 @@ TEST_F(Linked, StartCompletesAnInterruptedSignIn) {
          {std::pair{BeforeTheLink, Asha}, {AfterTheLink, Ravi}, {WithoutAccountAndOffline, Lena}}) {
         SCOPED_TRACE(interruption);
         bool hasAccount = interruption != WithoutAccountAndOffline;
-        auto& game = hasAccount ? guest(true) : device(true);
+        auto& game = hasAccount ? guest(StoresData) : device(StoresData);
         auto uid = game.uid();
         {
             Game::In in(game);
-            setProgress(5, 1);
+            setProgress({.matches = 5, .levels = 1});
             logInToNetworkOnly(login);
             if (interruption == AfterTheLink)
                 cloud().auth.link({AuthUser::SocialNetwork, facebook().accessToken()}, {});
@@ -246,7 +246,7 @@ TEST_F(Linked, StartCompletesAnInterruptedSignIn) {
 }
 
 TEST_F(Linked, AnAccountWhoseLoginHasGoneIsSignedOutAtTheNextStart) {
-    auto& game = signedInPlayer(Asha, true);
+    auto& game = signedInPlayer(Asha, StoresData);
     {
         Game::In in(game);
         facebook().forgetLogin();
@@ -264,7 +264,7 @@ TEST_F(Linked, InterruptedSignInCompletesAfterReconnecting) {
     auto ashasAccount = signedInPlayer(Asha).uid();
     auto& game = guest();
     Game::In in(game);
-    setProgress(20, 9);
+    setProgress({.matches = 20, .levels = 9});
     logIn(Asha);
     auto& chooser = openScreen<StatsComparisonPopup>();
     press(chooser.otherAccount.ProfileBtn, 0);
@@ -291,13 +291,13 @@ TEST_F(Linked, SocialLoginEndsIfTheServerHasLostTheAccount) {
     wait(3);
     EXPECT_FALSE(facebook().isFbLoggedIn());
     EXPECT_TRUE(hub().isLogged()) << "with a new guest account";
-    EXPECT_EQ(progressOnServer(game.uid()), PlayedAsGuest);
+    EXPECT_EQ(progressOnServer(game.uid()), PlayedAsGuest) << "sent again by the device";
 }
 
 /// Providers whose login is missing on this device are left out, and so are those before them in the
 /// account's list. "0" takes their place.
 TEST_F(Linked, ProvidersAreListedIfTheDeviceHasTheirLogins) {
-    constexpr auto Social = AuthUser::SocialNetwork, Apple = AuthUser::Apple;
+    constexpr auto Social = AuthUser::SocialNetwork, Apple = AuthUser::Apple; // their codes are "1" and "2"
     const CloudUser noLogins{"uid"}, socialThenApple{"uid", {{Social, Asha}, {Apple, "a.b"}}},
         appleThenSocial{"uid", {{Apple, "a.b"}, {Social, Asha}}};
     Game::In in(guest());
@@ -306,7 +306,7 @@ TEST_F(Linked, ProvidersAreListedIfTheDeviceHasTheirLogins) {
     EXPECT_EQ(linking().getAllProviders(socialThenApple, Apple), "0,2");
     EXPECT_EQ(linking().getAllProviders(appleThenSocial, Apple), "0");
 
-    logInToNetworkOnly(Asha);
+    logInToNetworkOnly(Asha); // now the device has both logins
     EXPECT_EQ(linking().getAllProviders(socialThenApple, Apple), "1,2");
     EXPECT_EQ(linking().getAllProviders(appleThenSocial, Social), "2,1");
 }

@@ -10,6 +10,7 @@
 #include "matchui/result/WelcomePopup.h"
 #include "platform/Device.h"
 #include "records/MultiplayerStats_Node.h"
+#include "records/Room.h"
 #include "server/numbers/SocialAccount.h"
 #include "shared/Constants.h"
 #include "shared/prefs/AccountPrefs.h"
@@ -25,10 +26,13 @@ constexpr auto LoginScene = SceneManager::loginSceneName, Home = SceneManager::m
                Tutorial = SceneManager::TutorialSceneName, Exit = SceneManager::exitSceneName;
 
 struct LoginScreen : SignInWorld {
+    /// Value of `Prefs::FirstInstall` after the player has chosen a language.
+    static constexpr int LanguageIsChosen = 0;
+
     /// Opens the login screen for a player who has finished both tutorials. Returns the part with the buttons
     /// for signing in.
     Login::Choices& openLogin() {
-        Prefs::FirstInstall = 0;
+        Prefs::FirstInstall = LanguageIsChosen;
         tutorials().SetTutorial(false);
         tutorials().SetTutorial2(false);
         return openScene().LoginPanel;
@@ -48,6 +52,7 @@ TEST_F(LoginScreen, NewGuestGetsTheTutorialAndAKnownOneGoesHome) {
     auto& game = device();
     Game::In in(game);
     auto& login = openScene();
+    // A new player sees only the languages. Choosing one also creates the guest account.
     EXPECT_FALSE(login.LoginPanel.GuestButton.canTouch());
     EXPECT_FALSE(login.LoginPanel.FbButton.canTouch());
     press(login.LanguageSelect_Panel.En_Button);
@@ -75,12 +80,13 @@ TEST_F(LoginScreen, TheDevicesLanguageComesFirstAndArabicAndHindiAreAlwaysThere)
             games.clear();
             Game::In in(device());
             app().device().language = deviceLanguage;
+            // The buttons have the names of the languages that they offer on an English device.
             auto& panel = openScene().LanguageSelect_Panel;
             auto& choice = *std::array{&panel.En_Button, &panel.Ar_Button, &panel.Hi_Button}[size_t(place)];
             EXPECT_EQ(choice.label.text(), Texts::find(offered[place])->ownName);
             press(choice, 0);
             EXPECT_EQ(app().singleton<Texts>().languageName(), offered[place]);
-            EXPECT_EQ(Prefs::FirstInstall, 0) << "the player has chosen a language";
+            EXPECT_EQ(Prefs::FirstInstall, LanguageIsChosen);
             EXPECT_EQ(panel.En_Button.isChosen, place == 0);
         }
 }
@@ -88,7 +94,7 @@ TEST_F(LoginScreen, TheDevicesLanguageComesFirstAndArabicAndHindiAreAlwaysThere)
 TEST_F(LoginScreen, LoginOpensADueTutorialAndGoesBackToTheLanguages) {
     auto& game = device();
     Game::In in(game);
-    Prefs::FirstInstall = 0;
+    Prefs::FirstInstall = LanguageIsChosen;
     sceneManager().GoToLoginScene();
     wait(1);
     EXPECT_EQ(scene(), Tutorial);
@@ -121,6 +127,7 @@ TEST_F(LoginScreen, ReturningGuestSeesTheirAccount) {
     }
 }
 
+// Signing in needs a connection, but matches against the computer don't.
 TEST_F(LoginScreen, OfflineLoginOffersPractice) {
     auto& game = device();
     Game::In in(game);
@@ -139,7 +146,7 @@ TEST_F(LoginScreen, SignedOutPlayerBecomesAGuestOnceConnected) {
     Game::In in(game);
     accountSession().signOutUser();
     constexpr int MatchesWithoutAccount = 2;
-    setProgress(MatchesWithoutAccount, 0);
+    setProgress({.matches = MatchesWithoutAccount, .levels = 0});
 
     auto& choices = openLogin();
     game.connector().isOffline = true;
@@ -199,7 +206,7 @@ TEST_F(LoginScreen, CancelledLoginChangesNothing) {
 
     app().back();
     wait(1);
-    EXPECT_EQ(scene(), Exit);
+    EXPECT_EQ(scene(), Exit) << "asks whether to leave the game";
     app().back();
     wait(1);
     EXPECT_EQ(scene(), LoginScene);
@@ -213,7 +220,8 @@ TEST_F(LoginScreen, PromisedGemsArePaidOnce) {
         pickAccount(Asha, 3);
         EXPECT_EQ(scene(), Home);
         ASSERT_EQ(app().screens().back(), findScreen<WelcomePopup>());
-        EXPECT_EQ(openScreen<WelcomePopup>().hasGift, isFirstDevice);
+        EXPECT_EQ(openScreen<WelcomePopup>().hasGift, isFirstDevice)
+            << "Asha has claimed it on the first device";
         press(openScreen<WelcomePopup>().ClaimBtn);
         EXPECT_EQ(onlineStats().totalGems, StartGems + SignInGems);
 
@@ -253,8 +261,9 @@ TEST_F(LoginScreen, ThePopupCoversTheChoicesUntilItIsAnswered) {
     Game::In in(guest());
     auto& panel = openLogin();
     Replies<LoginPopup::Answer> answer;
-    matchByHand().PrivateRoomType = 1; // a pair of friends, whose search for opponents can't continue
-    EXPECT_EQ(app().make<LoginPopup>(answer, &panel).btnTxt.term(), "HOME");
+    matchByHand().PrivateRoomType = Room::Pair;
+    EXPECT_EQ(app().make<LoginPopup>(answer, &panel).btnTxt.term(), "HOME")
+        << "the pair's search for opponents can't continue";
     wait(1);
     EXPECT_FALSE(panel.shown());
     app().back();

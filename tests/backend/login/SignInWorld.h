@@ -33,6 +33,9 @@ struct SignInWorld : World {
     /// Gems for the first sign-in with the social network.
     static constexpr int SignInGems = 30;
 
+    /// For `device`, `guest` and `signedInPlayer`: the device stores its data, so it can be restarted.
+    static constexpr bool StoresData = true;
+
     /// Returns the open screen of this type; null if there is none.
     template <class S> static S* findScreen() {
         for (auto* screen : app().screens())
@@ -82,6 +85,10 @@ struct SignInWorld : World {
         statsSync().updateChallengeModeStats();
         wait(0.5);
     }
+    struct Played {
+        int matches = 0, levels = 0;
+    };
+    void setProgress(const Played& played) { setProgress(played.matches, played.levels); }
     /// Marks all popups of the day as seen, so that none of them opens.
     static void markDailyPopupsSeen() {
         Prefs::WhatsNewPopupData = WhatsNewPopup::IncreaseValueWhenChange;

@@ -65,7 +65,7 @@ TEST_F(MatchLogTest, RowsReachTheServerWithTheirFieldsInOrder) {
     launchRows().SendGameLaunchBigQueryData();
     logMatchEnd();
     log.SendLevelStats(12, "FLC");
-    SetPlayerStats({});
+    SetPlayerStats({}); // the last row has no statistics
     log.SendGameLaunchData("fb_login");
 
     auto uid = game.uid(), country = PlayerIdentity::PlayerCountry();
@@ -86,8 +86,8 @@ TEST_F(MatchLogTest, RowsReachTheServerWithTheirFieldsInOrder) {
           {"app_versioncode", 749},
           {"country", country},
           {"actual_country", "in"},
-          {"tx_detail", "GE_C1C"},
-          {"timestamp", "202601010531010070"},
+          {"tx_detail", "GE_C1C"},             // game ended, one computer opponent, classic
+          {"timestamp", "202601010531010070"}, // the local time, to a tenth of a millisecond
           {"total_coins_after", 5'000'000'000},
           {"offline_games", 4},
           {"online_games", 3}}},
@@ -106,7 +106,13 @@ TEST_F(MatchLogTest, RowsReachTheServerWithTheirFieldsInOrder) {
     EXPECT_EQ(newRows(), expected);
 }
 
-// For example, "GS_C1P" stands for: game started, against the computer, one player per team, disc pool.
+// For example, "GS_C1P" stands for: game started, one computer opponent, disc pool. The opponents' codes are:
+// C1, C2: computer players, in a match of two or four
+// FF1, FF2: friends on the same device
+// LM1: one random online opponent
+// TMR2, TMF2: two random online opponents, with a random partner (R) or a friend (F)
+// FO1, FO2: only friends, online
+// The variants are C (classic), P (disc pool) and F (freestyle).
 TEST_F(MatchLogTest, EachKindOfMatchHasItsCode) {
     struct Match {
         GameTypeEnum type;
@@ -137,7 +143,7 @@ TEST_F(MatchLogTest, EachKindOfMatchHasItsCode) {
          .players = 4,
          .code = "GS_FO2F"},
         {.match = {.type = PRIVATE, .seats = VS1}, .players = 2, .code = "GS_FO1C"},
-        {.match = {.type = GOLD, .seats = VS1}, .players = 2, .code = nullptr},
+        {.match = {.type = GOLD, .seats = VS1}, .players = 2, .code = nullptr}, // the gold room has no code
     };
     for (auto& [match, players, code] : cases) {
         SCOPED_TRACE(code.dump());

@@ -52,7 +52,8 @@ struct FakeLeagueRank : Object, LeagueRank {
 
 /// Fixture with an app that schedules notifications. While the player uses the app, they appear as toasts.
 struct NotificationsTest : World {
-    Game& game = device(true);
+    static constexpr bool StoresData = true; ///< so the device can be restarted
+    Game& game = device(StoresData);
     std::optional<Game::In> in{game};
 
     static LocalNotificationManager& manager() { return *find<LocalNotificationManager>(); }
@@ -95,7 +96,7 @@ TEST_F(NotificationsTest, DueNotificationsAreShownInOrderAfterARestart) {
     restartAfter(0);
     EXPECT_GT(schedule(Hour, "later"), cancelled) << "an id is never used again";
 
-    EXPECT_THAT(toastsIn(59), IsEmpty());
+    EXPECT_THAT(toastsIn(59), IsEmpty()) << "the first is due after 60 seconds";
     EXPECT_THAT(toastsIn(63), ElementsAre("first", "second"));
     EXPECT_THAT(toastsIn(10), ElementsAre("third")) << "there is only one toast at a time";
     restartAfter(0);
@@ -106,7 +107,7 @@ TEST_F(NotificationsTest, NotificationsWaitUntilAMatchResultIsClosed) {
     matchByHand().GameType = GameTypeEnum::LOCAL;
     app().scenes().load("Game_Local");
     wait(0.5);
-    find<GameManager>()->endMatch();
+    find<GameManager>()->endMatch(); // the result stays open until the player leaves the scene
     schedule(Second, "gold room");
     EXPECT_THAT(toastsIn(30), IsEmpty());
     app().scenes().load("ExitScene");
@@ -154,7 +155,7 @@ TEST_F(NotificationsTest, DesktopShowsThemWhileTheGameIsInTheBackground) {
     app().focus(false);
     EXPECT_THAT(toastsIn(2), IsEmpty());
 
-    app().pause(true); // from here on, the game runs no frames
+    app().pause(true); // from here on, the game runs no frames, so only an alarm can wake it
     EXPECT_EQ(desktop.alarmTime, start + Hour);
     desktop.ringAlarm();
     desktop.ringAlarm();
@@ -181,19 +182,19 @@ TEST_F(NotificationsTest, NotificationWaitsIfTheDesktopCannotShowIt) {
     app().pause(false);
     app().focus(true);
     EXPECT_THAT(toastsIn(1), ElementsAre("waits"));
-    EXPECT_EQ(desktop.requestedTitles.size(), 1u);
+    EXPECT_EQ(desktop.requestedTitles.size(), 1u) << "the app doesn't ask the desktop again and again";
 }
 
 TEST_F(NotificationsTest, TheTestNotificationRepeatsUntilItIsMissed) {
     manager().TestLocalNotification();
     EXPECT_EQ(toastsIn(105).size(), 3u) << "after 60, 80 and 100 seconds";
     restartAfter(Hour);
-    EXPECT_THAT(toastsIn(30), IsEmpty());
+    EXPECT_THAT(toastsIn(30), IsEmpty()) << "it was due long ago, so it is dropped";
 }
 
 TEST_F(NotificationsTest, UnreadableDataCountsAsEmpty) {
     Prefs::ScheduledNotifications = "[{";
-    // "lo" is the stored name of `leagueOver`.
+    // "lo" is the stored name of `leagueOver`. One invalid value makes the whole text unreadable.
     for (auto [text, isOn] : {std::pair{R"({"lo":1,"le":0})", 1}, {R"({"lo":1,"le":"x"})", 0}, {"", 0}}) {
         Prefs::LocalNotificationConfig = text;
         restartAfter(0);

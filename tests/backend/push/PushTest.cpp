@@ -135,7 +135,7 @@ struct PushTest : SignInWorld {
 // --- The token. Friends' devices need it to send messages to this device.
 
 TEST_F(PushTest, TokenIsRenewedAfterSevenDaysOrIfItsAgeIsUnreadable) {
-    auto& game = guest(true);
+    auto& game = guest(StoresData);
     const struct {
         std::string createdAt; ///< Unix milliseconds, or a date as older versions have stored it
         bool isRenewed;
@@ -163,7 +163,7 @@ TEST_F(PushTest, TokenIsRenewedAfterSevenDaysOrIfItsAgeIsUnreadable) {
 
 TEST_F(PushTest, UnsentTokenIsSentAtTheNextStart) {
     const std::string Sent = "1", Unsent = "0";
-    auto& game = guest(true);
+    auto& game = guest(StoresData);
     {
         Game::In in(game);
         game.connector().isOffline = true;
@@ -231,12 +231,12 @@ TEST_F(PushTest, ChallengeWaitsUntilTheEndOfAMatchWasShown) {
     EXPECT_TRUE(sendChallenge(asha, ben.uid()));
     wait(8);
     EXPECT_THAT(bensEffects.challenges, IsEmpty()) << "the app still celebrates the winner";
-    wait(6);
+    wait(6); // until the celebration is over
     EXPECT_EQ(bensEffects.challenges.size(), 1u);
 }
 
 TEST_F(PushTest, ChallengeWaitsForTheNextStartAndCanBeDeclined) {
-    auto &asha = guest(), &ben = guest(true);
+    auto &asha = guest(), &ben = guest(StoresData);
     auto bensId = ben.uid();
     loadFriendsToken(asha, bensId);
     loadFriendsToken(ben, asha.uid());
@@ -294,7 +294,7 @@ TEST_F(PushTest, MessageIsDeliveredOnceDespiteCutsAndKills) {
     wrapConnection = [isMute](auto connection) {
         return std::make_unique<MuteConnection>(std::move(connection), *isMute);
     };
-    auto& ben = guest(true);
+    auto& ben = guest(StoresData);
     loadFriendsToken(asha, ben.uid());
     auto messages = recordMessages(ben);
 
@@ -324,7 +324,7 @@ TEST_F(PushTest, MessageIsDeliveredOnceDespiteCutsAndKills) {
     *isMute = false;
     messages = recordMessages(ben);
     signIn(ben);
-    EXPECT_THAT(*messages, IsEmpty());
+    EXPECT_THAT(*messages, IsEmpty()) << "the app has stored that it has received the message";
     EXPECT_EQ(inboxOf(ben.uid()), nullptr);
     ben.app.reset();
 }
@@ -343,7 +343,7 @@ TEST_F(PushTest, DeviceGetsOnlyMessagesForItsCurrentAccount) {
     }
     ASSERT_NE(ben.uid(), bensOldId);
     sendChallenge(asha, bensOldId);
-    EXPECT_THAT(*messages, IsEmpty());
+    EXPECT_THAT(*messages, IsEmpty()) << "the device no longer belongs to this account";
 
     loadFriendsToken(asha, ben.uid());
     sendChallenge(asha, ben.uid());
@@ -361,7 +361,7 @@ TEST_F(PushTest, OutdatedTokenOfAFriendIsLoadedAgain) {
     }
     EXPECT_TRUE(sendChallenge(asha, ben.uid()));
     EXPECT_EQ(messages->size(), 1u);
-    EXPECT_FALSE(sendChallenge(asha, "nobody"));
+    EXPECT_FALSE(sendChallenge(asha, "nobody")) << "there is no such player, and so no token";
 }
 
 TEST_F(PushTest, RequestHasAllFieldsAndOnlyCode400DropsTheToken) {
@@ -443,7 +443,7 @@ TEST_F(PushTest, RelaySetsTheSenderAndRejectsInvalidRequests) {
         {.field = "roomId", .value = "1234567/8", .status = Refused},
         {.field = "roomId", .value = "12345678C", .status = Refused}, // there are only the teams A and B
         {.field = "matchFee", .value = "4; and more", .status = Refused},
-        {.field = "callName", .value = "5", .status = Refused},
+        {.field = "callName", .value = "5", .status = Refused}, // no such type of message
     };
     for (auto& [field, value, status] : invalid) {
         auto request = valid;
@@ -484,7 +484,8 @@ TEST_F(PushTest, AnInboxKeepsTwentyMessagesAndOneOfEachSender) {
     for (int n = 0; n < 3; ++n) postToRelay(asha, "Online", {{"freindUid", "ben"}, {"token", "ben's token"}});
     auto inbox = inboxOf("ben");
     EXPECT_EQ(inbox.size(), 20u);
-    EXPECT_EQ(inbox.front()["sId"], "friend1") << "only the first message was deleted";
+    EXPECT_EQ(inbox.front()["sId"], "friend1")
+        << "only the first message was deleted, because Asha's newest message replaces her earlier ones";
     EXPECT_EQ(inbox.back()["sId"], asha.uid());
 }
 
@@ -503,25 +504,30 @@ TEST_F(PushTest, EffectOfAMessageDependsOnItsSenderAndTheScene) {
         Place place;
         std::vector<std::string> effects;
     } cases[] = {
+        // A refusal is shown once, if the player has invited the sender to the current room.
         {from("buddy", PushMessage::ChallengeDeclined), InMatch, {declined}},
         {from("buddy", PushMessage::ChallengeDeclined), AtHome, {}},
         {from("buddy", PushMessage::ChallengeDeclined, Tapped), InRoom, {}},
-        {from("buddy", PushMessage::ChallengeDeclined, false, "87654321"), InRoom, {}},
+        {from("buddy", PushMessage::ChallengeDeclined, !Tapped, /*another room*/ "87654321"), InRoom, {}},
         {from("stranger", PushMessage::ChallengeDeclined), InRoom, {}},
 
+        // Who accepts a friend request becomes a buddy. So the list of buddies opens, even for a social
+        // friend.
         {from("buddy", PushMessage::RequestAccepted), InMatch, {accepted}},
         {from("social", PushMessage::RequestAccepted, Tapped), AtHome, {"list buddies", "friends page"}},
 
+        // A tap opens the list that contains the sender, but doesn't interrupt a match.
         {from("social", PushMessage::CameOnline, Tapped), AtHome, {"list social friends", "friends page"}},
         {from("buddy", PushMessage::CameOnline, Tapped), AtHome, {"list buddies", "friends page"}},
         {from("stranger", PushMessage::CameOnline, Tapped), AtHome, {"friends page"}},
         {from("buddy", PushMessage::CameOnline, Tapped), InMatch, {}},
         {from("buddy", PushMessage::CameOnline), AtHome, {}},
 
+        // A challenge doesn't interrupt a match either.
         {from("buddy", PushMessage::ClassicChallenge), InRoom, {"challenge slides in"}},
         {from("buddy", PushMessage::ClassicChallenge), InMatch, {}},
         {from("buddy", PushMessage::ClassicChallenge, Tapped), InMatch, {}},
-        {from("buddy", PushMessage::ClassicChallenge, Tapped, "../S/1"), AtHome, {}},
+        {from("buddy", PushMessage::ClassicChallenge, Tapped, /*invalid room*/ "../S/1"), AtHome, {}},
 
         {from("a/b", PushMessage::ClassicChallenge, Tapped), AtHome, {}}, // isn't a valid user id
         {from("buddy", /*unknown type*/ "5", Tapped), AtHome, {}},
@@ -568,9 +574,10 @@ TEST_F(PushTest, ChallengeStaysOpenUntilThePlayerCanPay) {
     pushMessages().showFcmMessages(challenge, staysAtHome);
     wait(0.5);
     press(openScreen<ChallengePopup>().YesBtn, 0.5);
+    // The bet costs 25000 coins, and the player has 5000.
     EXPECT_THAT(effects.all, ElementsAre("shop for 20000 coins", "toast Not_enough_coins_FirebaseHelper"));
     EXPECT_THAT(rooms.joins, IsEmpty());
-    EXPECT_EQ(staysAtHome.count(), 0u);
+    EXPECT_EQ(staysAtHome.count(), 0u) << "the challenge is still open";
 
     setCoinsOnServer(game.uid(), 50000);
     wait(0.5);

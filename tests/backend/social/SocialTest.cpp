@@ -24,7 +24,7 @@ std::string contentOf(const std::filesystem::path& file) {
 }
 
 TEST_F(SocialTest, TokenIsStoredOnlyAsASecretAndEndsAtLogout) {
-    auto& game = signedInPlayer(Asha, true);
+    auto& game = signedInPlayer(Asha, StoresData);
     Game::In in(game);
     auto token = facebook().accessToken();
     ASSERT_EQ(token.size(), 64u);
@@ -61,14 +61,15 @@ TEST_F(SocialTest, NetworkRejectsInvalidRequests) {
     };
     auto token = newSecret();
     EXPECT_EQ(get("me/friends?access_token=" + token), Unauthorized) << "before the login";
-    EXPECT_EQ(logInWith(Asha, ""), BadRequest);
-    EXPECT_EQ(logInWith("7999999", token), NotFound);
+    EXPECT_EQ(logInWith(Asha, ""), BadRequest) << "an empty token";
+    EXPECT_EQ(logInWith("7999999", token), NotFound) << "there is no such account";
     EXPECT_EQ(logInWith(Asha, token), Ok);
     EXPECT_EQ(get("me/friends?access_token=" + token), Ok);
-    EXPECT_EQ(get("me"), Unauthorized);
+    EXPECT_EQ(get("me"), Unauthorized) << "without a token";
     EXPECT_EQ(get(std::string(Ravi) + "/friends?access_token=" + token), NotFound)
         << "the friends of others are private";
-    EXPECT_EQ(get("../social.json/picture"), NotFound);
+    EXPECT_EQ(get("../social.json/picture"), NotFound)
+        << "only accounts have pictures, not the server's files";
 
     // A server without test accounts has no social network.
     data->social.clear();
@@ -76,6 +77,7 @@ TEST_F(SocialTest, NetworkRejectsInvalidRequests) {
     EXPECT_EQ(logInWith(Asha, token), NotFound);
 }
 
+// A name plate has room for ten characters. Longer names are cut to nine.
 TEST_F(SocialTest, AFirstNameIsCutOnlyAboveTenCharacters) {
     Game::In in(guest());
     logInToNetworkOnly(Asha);
@@ -90,7 +92,7 @@ TEST_F(SocialTest, AFirstNameIsCutOnlyAboveTenCharacters) {
 
 TEST_F(SocialTest, OnlyThePlayersOwnPictureIsStoredForAnOfflineStart) {
     auto isFile = testing::StartsWith("file://");
-    auto& game = signedInPlayer(Asha, true);
+    auto& game = signedInPlayer(Asha, StoresData);
     {
         Game::In in(game);
         AvatarsList::getImage(Ravi); // starts to load the picture
@@ -128,7 +130,7 @@ TEST_F(SocialTest, PicturesOfOthersAreLoadedOnce) {
     EXPECT_TRUE(page.unknown.source.get() == "avatars/owl.png");
     EXPECT_TRUE(AvatarsList::getImage(Lena).starts_with("data:"));
 
-    game.connector().isOffline = true;
+    game.connector().isOffline = true; // so the picture can't be loaded again
     facebook().Download_Friend_FB_Pic(Ravi, page.second);
     EXPECT_TRUE(page.second.source.get() == ravisPicture);
 }
@@ -140,8 +142,8 @@ TEST_F(SocialTest, FriendsAreListedAfterTheSignIn) {
         for (auto& one : friends) names.push_back(one.name);
     });
     logIn(Ravi);
-    EXPECT_THAT(names, testing::ElementsAre("Asha Nair", "Lena Vogt"));
-    EXPECT_TRUE(facebook().userHasFriendsPermission());
+    EXPECT_THAT(names, testing::ElementsAre("Asha Nair", "Lena Vogt")) << "Ravi's friends among the accounts";
+    EXPECT_TRUE(facebook().userHasFriendsPermission()) << "Ravi lets the game see his friends";
 }
 
 } // namespace

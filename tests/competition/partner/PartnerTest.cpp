@@ -19,12 +19,12 @@ struct PartnerTest : PartnerWorld {};
 
 TEST_F(PartnerTest, NothingIsSentBeforeTheTermsAreAccepted) {
     openHome();
-    EXPECT_TRUE(tournamentIcon().glint);
+    EXPECT_TRUE(tournamentIcon().glint) << "the icon glints until the terms are accepted";
     utc += 2 * Span::Hour; // after two hours, the app would request the data of a joined player again
     openHome();
     press(tournamentIcon());
     auto& popup = openScreen<KestroJoinPopup>();
-    EXPECT_FALSE(popup._button.press());
+    EXPECT_FALSE(popup._button.press()) << "the box for the terms isn't checked";
     press(popup.infoBtn);
     press(openScreen<KestroInfoPopup>().closeBtn);
     for (int times = 0; times < 2; ++times) popup._checkBox.press(); // checks and unchecks it
@@ -59,7 +59,7 @@ TEST_F(PartnerTest, PlayerJoinsAndWinsATournament) {
     for (bool hasWon : {true, true, true, true, false}) kestro().SubmitScore(hasWon);
     wait(TournamentSeconds + 1); // the lobby opens home when the tournament is over
     const int firstTournament = 0, prize = 6 * EntryFee;
-    EXPECT_EQ(playerAtPartner().points.at(firstTournament), 4);
+    EXPECT_EQ(playerAtPartner().points.at(firstTournament), 4) << "one for each win";
     auto& result = openScreen<KestroWinLossPopup>();
     EXPECT_EQ(result._rankText.text(), "Rank: 1");
     EXPECT_EQ(result.reward.text(), "+" + std::to_string(prize));
@@ -97,12 +97,12 @@ TEST_F(PartnerTest, HomeOffersTheFirstOpenTournament) {
                                                    .ends_at_timestamp = year + "-01-02T00:00:00Z"});
     };
     Prefs::KestroActiveTournamentList =
-        "[" + tournamentIn("2020", "over") + "," + tournamentIn("2098", "t1") + "]";
+        "[" + tournamentIn("2020", "over") + "," + tournamentIn("2098", "t1") + "]"; // it is 2026
     openHome();
     auto& joinBtn = openScreen<KestroTournamentJoinPopup>().card[0]._joinBtn;
     Prefs::KestroWalletBalance = EntryFee - 1;
     press(joinBtn);
-    EXPECT_THAT(toasts, testing::Contains("Not_enough_coins_FirebaseHelper"));
+    EXPECT_THAT(toasts, testing::Contains("Not_enough_coins_FirebaseHelper")) << "less than the fee";
     Prefs::KestroWalletBalance = EntryFee;
     press(joinBtn, 3);
     EXPECT_TRUE(openScreen<KestroJoinRoomUI>().isInTournament);
@@ -113,7 +113,7 @@ TEST_F(PartnerTest, HomeOffersTheFirstOpenTournament) {
 // linked.
 TEST_F(PartnerTest, AccountOfAnOlderVersionStaysLinked) {
     const std::string lastTournament = "t7";
-    auto& device = guest(true);
+    auto& device = guest(StoresData);
     connectDevice(device);
     {
         Game::In here(device);
@@ -127,7 +127,7 @@ TEST_F(PartnerTest, AccountOfAnOlderVersionStaysLinked) {
     signIn(device);
     Game::In here(device);
     EXPECT_EQ(Prefs::KestroLastTournamentId.get(), lastTournament);
-    EXPECT_NE(Prefs::KestroWalletAddress.get(), "");
+    EXPECT_NE(Prefs::KestroWalletAddress.get(), "") << "a change of the account would delete these data";
     acceptTerms(); // the new version asks again
     EXPECT_EQ(Prefs::KestroLastTournamentId.get(), lastTournament);
 }
@@ -144,13 +144,15 @@ TEST_P(TournamentFee, IsChargedOnceDespiteNetworkErrors) {
     press(joinBtn, 3);
     bool hasRequestArrived = GetParam() != Fault::NoConnection;
     EXPECT_EQ(lobby.isInTournament, hasRequestArrived);
-    EXPECT_EQ(toasts.size(), hasRequestArrived ? 0u : 1u);
+    EXPECT_EQ(toasts.size(), hasRequestArrived ? 0u : 1u)
+        << "an error is shown only if the player must retry";
 
     web.fault = Fault::None;
     if (!hasRequestArrived) press(joinBtn, 3);
     EXPECT_TRUE(lobby.isInTournament);
     EXPECT_EQ(playerAtPartner().balance, StartBalance - EntryFee);
-    EXPECT_EQ(web.countRequests("/_join"), 1u);
+    EXPECT_EQ(web.countRequests("/_join"), 1u)
+        << "the app asks whether the player has joined before it pays again";
 }
 INSTANTIATE_TEST_SUITE_P(All, TournamentFee,
                          testing::Values(Fault::NoConnection, Fault::LostAnswers, Fault::ServerErrors));
@@ -181,7 +183,7 @@ TEST_F(PartnerTest, SecondDeviceLoadsTheJoinedTournament) {
 }
 
 TEST_F(PartnerTest, TournamentIsJoinedIfTheGameIsKilledMeanwhile) {
-    auto& device = guest(true);
+    auto& device = guest(StoresData);
     auto& webOfDevice = connectDevice(device);
     {
         Game::In here(device);
@@ -206,7 +208,7 @@ TEST_F(PartnerTest, TournamentIsJoinedIfTheGameIsKilledMeanwhile) {
 TEST_F(PartnerTest, ExpiredTokenIsRenewedOnce) {
     acceptTerms();
     expireToken();
-    EXPECT_EQ(openLobby().cards.size(), 2u);
+    EXPECT_EQ(openLobby().cards.size(), 2u) << "the running and the next tournament, loaded with a new token";
 
     // The company sends a token that it then rejects. The app must not request new ones without end.
     web.fault = Fault::InvalidBodies;
@@ -221,7 +223,7 @@ TEST_F(PartnerTest, AnExpiredTokenLosesNeitherScoreNorResult) {
     joinTournament();
     for (int matches = 0; matches < 2; ++matches) {
         expireToken();
-        kestro().SubmitScore(true);
+        kestro().SubmitScore(HasWon);
         wait(70);
     }
     EXPECT_EQ(playerAtPartner().wins, 2);
@@ -260,7 +262,7 @@ TEST_F(PartnerTest, LobbyOpensEvenIfTheResultNeverArrives) {
     web.fault = Fault::NoConnection;
     wait(TournamentSeconds);
     press(openScreen<KestroWinLossPopup>().closeBtn);
-    utc += 2 * Span::Day;
+    utc += 2 * Span::Day; // a day after the end, a player without a result can join other tournaments
     press(tournamentIcon());
     press(openScreen<KestroWinLossPopup>().closeBtn);
     press(tournamentIcon());
@@ -300,7 +302,7 @@ TEST_F(PartnerTest, WrongDeviceClockDoesNotEndATournament) {
 // --- Secrets, and invalid answers of the partner company
 
 TEST_F(PartnerTest, TokenAndWalletAreStoredOnlyWithTheSecrets) {
-    auto& device = guest(true);
+    auto& device = guest(StoresData);
     auto& webOfDevice = connectDevice(device);
     Game::In here(device);
     auto& lobby = acceptTerms();
@@ -309,7 +311,7 @@ TEST_F(PartnerTest, TokenAndWalletAreStoredOnlyWithTheSecrets) {
     webOfDevice.fault = Fault::ServerErrors;
     press(lobby.cards[0]._joinBtn);
     webOfDevice.fault = Fault::NoConnection;
-    kestro().SubmitScore(true);
+    kestro().SubmitScore(HasWon);
     wait(3);
 
     auto textOf = [&](const char* file) {
@@ -410,14 +412,14 @@ TEST_F(PartnerTest, OnlyPublicTwoPlayerMatchesCount) {
 
 TEST_F(PartnerTest, ScoresAndEventsHaveThePartnersFormat) {
     auto& lobby = acceptTerms();
-    kestro().SubmitScore(true); // the player hasn't joined a tournament, so nothing is sent
+    kestro().SubmitScore(HasWon); // the player hasn't joined a tournament, so nothing is sent
     press(lobby._walletToggle);
     press(lobby._walletToggle);
     press(lobby._leaderBoardBtn);
     press(lobby.cards[0]._joinBtn);
     press(openScreen<KestroInfoPopup>().closeBtn);
     onlineStats().level = 7;
-    kestro().SubmitScore(true);
+    kestro().SubmitScore(HasWon);
     wait(1);
 
     // Only the first press on the wallet's tab sends an event. Its id is "a wallet/b&c", and its time begins

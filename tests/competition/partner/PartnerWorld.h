@@ -67,6 +67,9 @@ struct ServerClock : Object, ServerTime {
 /// Fixture with a player on the home screen, and a simulated company that runs tournaments. One tournament is
 /// always running, and the next one is announced. Each lasts five minutes.
 struct PartnerWorld : HomeWorld {
+    static constexpr bool StoresData = true; ///< of devices that can be restarted
+    static constexpr bool HasWon = true;     ///< for `kestro().SubmitScore`, which is called after each match
+
     static constexpr int StartBalance = 500, EntryFee = 100, TournamentSeconds = 300;
 
     SmallPartner partner{{.duration = TournamentSeconds * 1000, .fee = EntryFee, .balance = StartBalance}};

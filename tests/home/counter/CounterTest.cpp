@@ -37,10 +37,11 @@ TEST_F(Counter, ServerCountsConnectedPlayers) {
     guest(); // the second online player, besides the one of the fixture
     guest().connector().isOffline = true;
     wait(1);
-    EXPECT_EQ(playersAtHome(HomeMode::Live), "2");
-    EXPECT_EQ(playersAtHome(HomeMode::Practice), "none");
+    EXPECT_EQ(playersAtHome(HomeMode::Live), "2") << "the third player is offline";
+    EXPECT_EQ(playersAtHome(HomeMode::Practice), "none") << "the server has no number for this mode";
 }
 
+// After a failed request, a later visit sends the next one. After four failures, the app gives up.
 TEST_F(Counter, FailedRequestKeepsOldNumbersAndIsRepeatedFourTimes) {
     constexpr int MaxRequests = 4;
     constexpr int64_t Hour = 3'600'000;
@@ -71,7 +72,7 @@ TEST_F(Counter, CountIsRequestedOnceAndOnlyIfEnabled) {
         utc += Minute;
         EXPECT_EQ(playersAtHome(HomeMode::Live), "7");
     }
-    EXPECT_EQ(service.requests, 1);
+    EXPECT_EQ(service.requests, 1) << "none without the count, and one after the other visits";
     enableCount(false);
     EXPECT_EQ(playersAtHome(HomeMode::Live), "none") << "old numbers are hidden when the count is disabled";
 }

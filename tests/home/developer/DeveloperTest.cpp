@@ -23,7 +23,8 @@ namespace {
 
 /// Fixture with a guest who may open the developers' screen. Its second page has most of the tools.
 struct DeveloperTest : SignInWorld {
-    Game& game = guest(true);
+    static constexpr bool StoresData = true; ///< of a device that can be restarted
+    Game& game = guest(StoresData);
     std::optional<Game::In> in{game};
 
     DebugSceneScript& openSecondPage() {
@@ -54,6 +55,7 @@ struct DeveloperTest : SignInWorld {
     }
 };
 
+// Each game has a code for its developers, or none. Access is granted when the code was entered.
 TEST_F(DeveloperTest, SceneOpensOnlyAfterTheCodeWasEntered) {
     const struct {
         DeveloperAccess access;
@@ -71,6 +73,7 @@ TEST_F(DeveloperTest, SceneOpensOnlyAfterTheCodeWasEntered) {
     }
 }
 
+// In the developer mode, a tier can be chosen for the computer, and the events for analytics are logged.
 TEST_F(DeveloperTest, OpeningKeepsTheModeAndClearsTheTierIfOff) {
     for (bool isOn : {true, false}) {
         Prefs::DevModeOn = isOn;
@@ -125,8 +128,8 @@ TEST_F(DeveloperTest, EventsAndRowsAreLoggedOnlyIfEnabled) {
 }
 
 TEST_F(DeveloperTest, TutorialCanBeRepeatedAtTheNextStart) {
-    setProgress(3, 0); // a player with matches has finished the tutorial
-    for (bool isRepeated : {true, false}) {
+    setProgress(/*matches=*/3, /*levels=*/0); // a player with matches has finished the tutorial
+    for (bool isRepeated : {true, false}) {   // the second press switches it off again
         openSecondPage().toggleEnableTutorial.press();
         restartGame();
         EXPECT_EQ(tutorials().Tutorial(), isRepeated);
@@ -143,6 +146,7 @@ TEST_F(DeveloperTest, PatternMustBeAnInteger) {
     enter(page.onlinePatternRot, "90");
     for (auto* invalid : {"", "1.5", "3x", "99999999999"}) enter(page.localPattern, invalid);
 
+    // "Offline" is a match on this device. The invalid entries have changed nothing.
     EXPECT_EQ(Prefs::TokenSetNoOffline, 2);
     EXPECT_EQ(Prefs::TokenRotaionOffline, -45);
     EXPECT_EQ(Prefs::TokenSetNoOnline, 4);
@@ -289,6 +293,7 @@ TEST_F(DeveloperTest, UpdateStartsIfFoundWithinTenSeconds) {
     foundUpdate().UPDATE_VERSION = 750;
     wait(0.2);
     EXPECT_THAT(services.calls, ElementsAre("check for update", "check for update", "start update"));
+    // The found update is forgotten, so that it isn't started again.
     EXPECT_FALSE(foundUpdate().IS_ANDROID_UPDATE_AVAILABLE);
     EXPECT_EQ(foundUpdate().UPDATE_VERSION, -1);
 

@@ -120,12 +120,13 @@ TEST_F(FeedbackTest, FailedMailKeepsTheFormAndShowsTheAddress) {
 }
 
 TEST_F(FeedbackTest, ConfiguredSubjectsAreUsedOnlyInEnglish) {
+    // The server's configuration has two lists of subjects. The second one is for feedback after a match.
     Prefs::Issue_overall = R"(["Lag, again","ok"])";
     Prefs::match_issues = R"(["Fouls"])";
     openForm();
     EXPECT_THAT(subjects(), ElementsAre("Lag, again", "ok"));
     chooseSubject(1);
-    EXPECT_EQ(form().dropDown.subject(), "ok") << "the subject isn't used as a text key";
+    EXPECT_EQ(form().dropDown.subject(), "ok") << "although there is a text with the key \"ok\"";
     back();
     openForm(AfterMatch);
     EXPECT_THAT(subjects(), ElementsAre("Fouls"));

@@ -67,7 +67,8 @@ struct FloatingTest : SignInWorld {
     static constexpr const char *NeverShown = "wn", *HiddenByTap = "vcp";
     static constexpr const char* ImageOnGameServer = "server:/graph/7000001/picture";
 
-    Game& game = guest(true);
+    static constexpr bool StoresData = true; ///< the device can then cache images
+    Game& game = guest(StoresData);
     Game::In in{game};
     FloatingWeb& web = app().make<FloatingWeb>();
 
@@ -132,7 +133,7 @@ TEST_F(FloatingTest, EachActionCodeOpensItsScreen) {
         tapIcon();
         EXPECT_EQ(targets.takeOpened(), opened);
         EXPECT_EQ(openScreen<MainMenuUI>().tabViewScroll.CurrentPageNumber(), page);
-        EXPECT_TRUE(icon());
+        EXPECT_TRUE(icon()) << "the icon stays for another tap";
     }
     for (auto* code : {LocalMatch, "gl", "gt"}) { // all three open the choice of a local match
         visitHome(code);
@@ -156,7 +157,7 @@ TEST_F(FloatingTest, IconWithoutATargetIsNotShown) {
         EXPECT_FALSE(visitHome(code)) << code;
 
     app().make<FakeTargets>();
-    for (int notOne : {0, 2}) {
+    for (int notOne : {0, 2}) { // only 1 shows the icon
         auto data = iconWithCode(LocalMatch);
         data.isShown = notOne;
         EXPECT_FALSE(visitHome(data));
@@ -204,7 +205,7 @@ TEST_F(FloatingTest, IconStaysHiddenIfItsImageFailsToLoad) {
                                      {.status = 200, .body = image.body + padding}}; // too large
     for (auto& failure : failures) {
         web.answer = failure;
-        EXPECT_FALSE(visitHome(LocalMatch));
+        EXPECT_FALSE(visitHome(LocalMatch)) << failure.body.substr(0, 30);
     }
     EXPECT_EQ(web.requests.size(), std::size(failures)) << "one request for each visit";
     EXPECT_EQ(web.requests[0].mostBytes, ImageDownloader::MaxBytes);
@@ -227,7 +228,7 @@ TEST_F(FloatingTest, IconIsDisabledDuringTheTutorials) {
         (tutorials().*setTutorialDue)(true);
         wait(1);
         ASSERT_TRUE(icon());
-        EXPECT_FALSE(icon()->interactable);
+        EXPECT_FALSE(icon()->interactable) << "a tap would interrupt the tutorial";
     }
 }
 
@@ -280,7 +281,7 @@ TEST_F(FloatingTest, SignInIconIsHiddenAfterTheSignIn) {
     tapIcon();
     pickAccount(Asha);
     EXPECT_TRUE(hub().isUserFbLoggedIn());
-    EXPECT_FALSE(visitHome(SignIn));
+    EXPECT_FALSE(visitHome(SignIn)) << "the player is already signed in";
 }
 
 TEST_F(FloatingTest, IconAppearsIfHomeOpenedBeforeTheConnection) {

@@ -104,18 +104,20 @@ TEST_F(PartnerEntry, ResultIsShownAfterTheEndInUtc) {
     Prefs::KestroResultPopupShown = true;
     openHome();
     press(icon());
-    EXPECT_THAT(popups, ElementsAre(ResultPopup, ResultPopup, JoinPopup));
+    EXPECT_THAT(popups, ElementsAre(ResultPopup, ResultPopup, JoinPopup))
+        << "the player hasn't joined yet, so the icon offers this";
 }
 
+// The partner's data is old after 30 minutes. Then the next visit to the home screen renews it.
 TEST_F(PartnerEntry, TournamentIsOfferedOnceAndOldDataReloaded) {
     constexpr int64_t Minute = 60'000;
     Prefs::KestroWalletAddress = "wallet";
     Prefs::KestroWalletBalance = 5; // players without money can't join a tournament
     partner.lastFetch = Dates::getCurrentDateTimeWhole();
     openHome();
-    Prefs::KestroActiveTournamentList = "[1]";
+    Prefs::KestroActiveTournamentList = "[1]"; // now, there is a tournament
     for (int visits = 0; visits < 2; ++visits) {
-        utc += 20 * Minute; // data is old after 30 minutes
+        utc += 20 * Minute;
         wait(10);
         openHome();
     }

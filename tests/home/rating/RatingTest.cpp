@@ -26,12 +26,15 @@ struct RatingTest : PhoneWorld {
         wait(2);
         return findScreen<ReviewPopup>();
     }
+    /// True if the device has stored that the player was asked for a rating.
+    static bool wasAsked() { return Prefs::Reviewed; }
     /// Picks a number of stars. The player can correct this within a second.
     void rate(int stars, double thenSeconds) {
         press(openScreen<ReviewPopup>().stars[size_t(stars - 1)].pickBtn, thenSeconds);
     }
 };
 
+// Between two prompts, there must be a gap of some days, which the server's configuration sets.
 TEST_F(RatingTest, PromptIsRareAndNeverFollowsALowRating) {
     const char *today = "2026-01-01", *sixDayGap = R"({"daysgap":6})", *invalidRules = "{daysgap";
     const struct {
@@ -41,8 +44,8 @@ TEST_F(RatingTest, PromptIsRareAndNeverFollowsALowRating) {
         bool isAskedAgain;
     } cases[] = {
         {.lastPrompt = today, .rules = sixDayGap, .isAskedAgain = true}, // the first prompt
-        {.wasAsked = true, .lastPrompt = "2025-12-27", .rules = sixDayGap, .isAskedAgain = false},
-        {.wasAsked = true, .lastPrompt = "2025-12-26", .rules = sixDayGap, .isAskedAgain = true},
+        {.wasAsked = true, .lastPrompt = "2025-12-27", .rules = sixDayGap, .isAskedAgain = false}, // 5 days
+        {.wasAsked = true, .lastPrompt = "2025-12-26", .rules = sixDayGap, .isAskedAgain = true},  // 6 days
         {.wasAsked = true, .lastPrompt = "", .rules = sixDayGap, .isAskedAgain = false},
         {.wasAsked = true, .lastPrompt = today, .rules = invalidRules, .isAskedAgain = true}, // no gap
         {.hasRatedLow = true, .lastPrompt = "2020-01-01", .rules = sixDayGap, .isAskedAgain = false},
@@ -79,7 +82,7 @@ TEST_F(RatingTest, PromptThatCannotOpenIsNotCounted) {
         obstacle.begin();
         wait(2);
         EXPECT_FALSE(findScreen<ReviewPopup>());
-        EXPECT_FALSE(Prefs::Reviewed);
+        EXPECT_FALSE(wasAsked());
         enter("Empty");
     }
     back();
@@ -90,7 +93,7 @@ TEST_F(RatingTest, PromptThatCannotOpenIsNotCounted) {
     game.connector().isOffline = false;
     wait(30);
     EXPECT_TRUE(askForRating());
-    EXPECT_TRUE(Prefs::Reviewed);
+    EXPECT_TRUE(wasAsked());
 }
 
 // "emoji" is the percentage of prompts that open the game's own popup. The others open the store's dialog.
@@ -104,10 +107,10 @@ TEST_F(RatingTest, StoreReviewIsUsedForItsConfiguredShare) {
     auto& store = app().make<Store>();
     Prefs::Rating_go = R"({"emoji":0})";
     EXPECT_FALSE(askForRating());
-    EXPECT_FALSE(Prefs::Reviewed) << "the store's dialog hasn't opened";
+    EXPECT_FALSE(wasAsked()) << "the store's dialog hasn't opened";
     store.canOpen = true;
     EXPECT_FALSE(askForRating());
-    EXPECT_TRUE(Prefs::Reviewed);
+    EXPECT_TRUE(wasAsked());
 
     Prefs::Rating_go = R"({"emoji":80})";
     store.requests = 0;
@@ -153,7 +156,9 @@ TEST_F(RatingTest, PromptAfterAWinDoesNotBlockTheResultButtons) {
     matchByHand().GameType = GameTypeEnum::COMPUTER;
     enter(SceneManager::localMatchSceneName, 0.5);
     auto& match = dynamic_cast<MatchScene&>(*app().scenes().root()->children()[0]).match;
-    match.scores.setPlayerScore(0, 0); // the player has no tokens left, and wins
+    constexpr int OwnSeat = 0;
+    match.scores.setPlayerScore(OwnSeat,
+                                Tokens::Black); // one token more than the computer, so the player wins
     find<MatchHud>()->gameOver();
     for (int frames = 0; frames < 300 && !findScreen<ReviewPopup>(); ++frames) frame();
     EXPECT_EQ(openScreen<GameOverUIManager>().entrance, ResultScreen::Phase::Names);

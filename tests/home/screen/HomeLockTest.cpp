@@ -16,7 +16,7 @@ namespace {
 /// the home screen are locked.
 struct HomeLock : HomeWorld {
     HomeLock() {
-        setProgress(0, 0);
+        setProgress(/*matches=*/0, /*levels=*/0);
         tutorials().SetTutorial(false);
         tutorials().SetTutorial2(true);
         addScene(SceneManager::levelSceneName);
@@ -50,10 +50,12 @@ TEST_F(HomeLock, OnlyLevelsAreEnabledUntilTheFirstWin) {
     EXPECT_EQ(scene(), SceneManager::levelSceneName);
 
     EXPECT_FALSE(opensUnlocked());
-    LevelProgress::saveWin(0, 1);
+    constexpr int FirstLevel = 0, Stars = 1;
+    LevelProgress::saveWin(FirstLevel, Stars);
     EXPECT_TRUE(opensUnlocked());
 }
 
+// Players are divided into two test groups. Group A begins with the levels, and group B with practice.
 TEST_F(HomeLock, GroupBCanOnlyPlayTheComputer) {
     Prefs::HomeScreenAB = "B";
     openHome();

@@ -61,8 +61,10 @@ struct HomeVisit : HomeWorld {
     std::string& lastToast = app().make<ToastLog>().last;
 
     HomeVisit() {
-        startPopups().add(StartPopup(-1), [this](HomeScreen&) {
-            homePopupQueue().AddPopupinQueue(loggedPopup(HomePopupType::GoldModeLivePopup, popups), false);
+        constexpr auto BeforeAllOthers = StartPopup(-1);
+        startPopups().add(BeforeAllOthers, [this](HomeScreen&) {
+            auto greeting = loggedPopup(HomePopupType::GoldModeLivePopup, popups);
+            homePopupQueue().AddPopupinQueue(greeting, /*showNow=*/false);
         });
     }
     /// True if a popup that greets the player, such as the daily reward, has opened on the home screen.
@@ -79,6 +81,10 @@ struct HomeVisit : HomeWorld {
         game.connector().isOffline = false;
         wait(1);
     }
+    static void storeMatchOnDevice(const PlayerStatus& match) {
+        localStorage().setPsNodeData(recordText(match));
+    }
+    /// Writes the server's record of the match that the player is in.
     void setMatchStatus(const PlayerStatus& status) { SignInWorld::setMatchStatus(game.uid(), status); }
     bool hasMatchStatus() { return SignInWorld::hasMatchStatus(game.uid()); }
 };
@@ -95,11 +101,11 @@ TEST_F(HomeVisit, TopBarShowsTheCurrentAccountValues) {
     setServerValue(stats + "/P/b", recordJson(booster{.count = 2}));
     wait(2);
     EXPECT_EQ(bar.coins.text(), "1.23M");
-    EXPECT_EQ(bar.gems.text(), "0");
+    EXPECT_EQ(bar.gems.text(), "0") << "not -1";
     EXPECT_EQ(bar.level.text(), "7");
-    EXPECT_EQ(bar.xp.text(), "75/300");
+    EXPECT_EQ(bar.xp.text(), "75/300") << "the next level needs 300 points";
     EXPECT_EQ(bar.xpProgress, 0.25);
-    EXPECT_TRUE(bar.powerUp);
+    EXPECT_TRUE(bar.powerUp) << "the player has boosters";
 
     setLevelOnServer(game.uid(), 175);
     wait(1);
@@ -143,6 +149,7 @@ TEST_F(HomeVisit, LateSignInUpdatesTheBarAndEquipsAssets) {
     EXPECT_EQ(bar.coins.text(), "25K");
     EXPECT_EQ(bar.player.userName.text(), PlayerIdentity::PlayerName());
     using enum AssetType;
+    // The ids of the items that the player uses at first.
     const Json defaultAssets = {{equippedKey(STRIKER), 73},
                                 {equippedKey(THEME), 74},
                                 {equippedKey(PUCK), 75},
@@ -152,6 +159,7 @@ TEST_F(HomeVisit, LateSignInUpdatesTheBarAndEquipsAssets) {
 
 // --- Ways to play
 
+// Players are divided into two test groups, which see the buttons in a different order.
 TEST_F(HomeVisit, ButtonsDependOnFeaturesAndTestGroup) {
     struct NoLevels : Object, Campaign {
         NoLevels() { provide<Campaign>(*this); }
@@ -242,12 +250,12 @@ TEST_F(HomeVisit, LiveButtonOpensTheBetRoomsOrResumesAMatch) {
     EXPECT_EQ(openScreen<ChooseModePopUp>().title.term(), "LIVE_MATCH_Main_Menu");
     back();
 
-    localStorage().setPsNodeData(recordText(RunningMatch));
+    storeMatchOnDevice(RunningMatch);
     onlineStats().totalCoins = 0; // the fee of the running match is already paid
     press(*home().modeEntry(HomeMode::Live));
     EXPECT_EQ(scene(), OnlineMatch);
     EXPECT_EQ(chosenMatch().GameMode, GameModeEnum::FREESTYLE);
-    EXPECT_TRUE(Prefs::IsGold);
+    EXPECT_TRUE(Prefs::IsGold) << "the running match is in the gold room";
 }
 
 TEST_F(HomeVisit, GuestAccountIsCreatedOnlyWithoutAnotherAccount) {
@@ -270,8 +278,8 @@ TEST_F(HomeVisit, GuestAccountIsCreatedOnlyWithoutAnotherAccount) {
     facebook().forgetLogin();
     EXPECT_FALSE(home().checkLogin());
     wait(2);
-    EXPECT_EQ(scene(), SceneManager::loginSceneName);
-    EXPECT_EQ(game.uid(), uid);
+    EXPECT_EQ(scene(), SceneManager::loginSceneName) << "the player must log in again";
+    EXPECT_EQ(game.uid(), uid) << "no guest account has replaced the player's own";
 }
 
 // --- A match in the server's status record
@@ -333,7 +341,7 @@ TEST_F(HomeVisit, RejoiningWaitsForTheCatalogueForALimitedTime) {
 
         waitWithoutServer(Constants::LOGIN_TIMEOUT_DURATION - 1);
         EXPECT_NE(scene(), OnlineMatch);
-        if (isOver) localStorage().setPsNodeData();
+        if (isOver) localStorage().setPsNodeData(); // forgets the match
         waitWithoutServer(2);
         EXPECT_EQ(scene() == OnlineMatch, !isOver);
         if (isOver) setMatchStatus(WonMatch);
@@ -342,7 +350,7 @@ TEST_F(HomeVisit, RejoiningWaitsForTheCatalogueForALimitedTime) {
 }
 
 TEST_F(HomeVisit, MissedMatchResultReplacesTheDailyPopups) {
-    localStorage().setPsNodeData(recordText(WonMatch));
+    storeMatchOnDevice(WonMatch);
     openHome();
     EXPECT_EQ(messageKey(), WonMessage);
     back();
@@ -372,10 +380,10 @@ TEST_F(HomeVisit, OptionalUpdateIsOfferedOnceBeforeThePopups) {
     EXPECT_EQ(messageKey(), UpdateMessage);
     EXPECT_FALSE(wasGreeted());
     back();
-    EXPECT_EQ(popups.size(), 1u);
+    EXPECT_EQ(popups.size(), 1u) << "after the offer, the player is greeted";
     wait(10);
     openHome();
-    EXPECT_EQ(popups.size(), 2u);
+    EXPECT_EQ(popups.size(), 2u) << "the second visit begins with the greeting";
 }
 
 TEST_F(HomeVisit, RequiredUpdateIsShownEachTimeButAllowsOfflinePlay) {
@@ -456,7 +464,7 @@ TEST_F(HomeVisit, ChallengeOrInvitationLinkOpensBeforeThePopups) {
     ASSERT_TRUE(findScreen<ChallengePopup>());
     back();
     EXPECT_TRUE(wasGreeted());
-    EXPECT_EQ(rooms.joins.size(), 1u);
+    EXPECT_EQ(rooms.joins.size(), 1u) << "closing the popup doesn't join the friend's room";
 }
 
 // --- Analytics
@@ -476,7 +484,7 @@ TEST_F(HomeVisit, FirstBalanceAndReturningDaysAreLoggedOnce) {
         openHome();
     }
     std::erase_if(events, [](auto& event) { return event.starts_with("WR_"); }); // ignores the daily gifts
-    EXPECT_THAT(events, ElementsAre("D1", "D7"));
+    EXPECT_THAT(events, ElementsAre("D1", "D7")) << "only the days 1 and 7 are of interest";
 }
 
 } // namespace

@@ -72,7 +72,7 @@ TEST_F(Pager, MissingAndClosedPagesCannotBeOpened) {
     auto& strikers = page(Strikers);
     strikers.open = false;
     EXPECT_EQ(swipeToNextPage(), Chests) << "the swipe skips the missing page";
-    EXPECT_EQ(swipeToNextPage(), Chests);
+    EXPECT_EQ(swipeToNextPage(), Chests) << "the next page is closed";
     EXPECT_EQ(swipe(-1000, 1), Chests);
     EXPECT_FALSE(strikers.tab->press());
     constexpr int BeforeFirst = -1, AfterLast = Strikers + 1;
@@ -106,18 +106,20 @@ TEST_F(Pager, PageIsNotifiedWhetherItsTabWasPressed) {
     EXPECT_THAT(page(Shop).opened, ElementsAre(PlainPage::ByTab, PlainPage::Otherwise, PlainPage::Otherwise));
 }
 
+// On the home page and the reward page, the back key leads to the exit scene, and on the other pages to the
+// home page.
 TEST_F(Pager, BackKeyOpensHomeThenTheExitScene) {
     PlainPage::addAll();
     for (int from : {Shop, Reward, Home, Friends, Chests, Strikers}) {
         openAt(from);
         if (from == Chests) {
-            page(from).handlesBack = true;
+            page(from).handlesBack = true; // for example, to close a detail view
             back();
             EXPECT_EQ(pager().CurrentPageNumber(), from);
         }
         back();
         EXPECT_EQ(scene() == SceneManager::exitSceneName, from == Reward || from == Home) << from;
-        if (scene() == SceneManager::exitSceneName) back();
+        if (scene() == SceneManager::exitSceneName) back(); // stays in the app
         EXPECT_EQ(pager().CurrentPageNumber(), Home);
     }
 }

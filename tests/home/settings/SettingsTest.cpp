@@ -188,6 +188,7 @@ TEST_F(Settings, BackClosesOneScreenAtATime) {
     EXPECT_EQ(scene(), HomeScene);
 }
 
+// `Crashbtn` is the hidden way to the developers' scene. After ten taps, it shows a field for the code.
 TEST_F(Settings, DeveloperSceneNeedsTenTapsAndTheCode) {
     Game::In in(device());
     const char *code = "k7Qx2m", *developerScene = SceneManager::DebugSceneName;
@@ -254,8 +255,8 @@ TEST_F(SettingsAccount, AGuestSignsInAndIsWelcomedAtHome) {
     auto uid = game.uid();
     auto& view = openAccount();
     EXPECT_EQ(buttonText(view.FacebookLogin), "Link");
-    EXPECT_EQ(buttonText(view.AppleLogin), "");
-    EXPECT_TRUE(view.benefit.shown());
+    EXPECT_EQ(buttonText(view.AppleLogin), "") << "an Apple login can't be added, only removed";
+    EXPECT_TRUE(view.benefit.shown()) << "the text with the advantages of a login";
 
     press(view.FacebookLogin.button, 0.5);
     goBack(); // the player cancels the sign-in
@@ -263,7 +264,7 @@ TEST_F(SettingsAccount, AGuestSignsInAndIsWelcomedAtHome) {
     press(view.FacebookLogin.button, 0);
     pickAccount(Asha, 4);
     EXPECT_EQ(scene(), HomeScene);
-    EXPECT_EQ(game.uid(), uid);
+    EXPECT_EQ(game.uid(), uid) << "the login was linked to the guest's account";
     EXPECT_THAT(Driver(app()).run("screens").dump(), HasSubstr("WelcomePopup"));
 
     auto& reopened = openAccount();
@@ -344,7 +345,7 @@ TEST_F(SettingsAccount, FirstLoginIsUnlinkedAndTheLastSignsOut) {
         EXPECT_EQ(scene(), HomeScene);
         EXPECT_TRUE(hub().isUserGuestLoggedIn());
         EXPECT_NE(game.uid(), uid) << "the player is a new guest";
-        EXPECT_EQ(progress().first, 0);
+        EXPECT_EQ(progress().first, 0) << "who hasn't played yet";
         EXPECT_FALSE(facebook().isFbLoggedIn() || Prefs::AppleUserId != "" || Prefs::HasSignedOut);
         EXPECT_EQ(presenceOnServer(uid), OwnPresence::Away);
         EXPECT_EQ(app().failures(), 0);
@@ -378,7 +379,7 @@ TEST_F(SettingsAccount, SignOutWaitsUntilTheServerHasTheStatistics) {
     removeLogin(view.FacebookLogin, 11);
     server = std::move(pausedServer);
     wait(10);
-    EXPECT_EQ(toasts.size(), 3u);
+    EXPECT_EQ(toasts.size(), 3u) << "the player also sees that the server didn't answer";
     ASSERT_EQ(game.uid(), uid);
     EXPECT_EQ(progress(), newProgress);
 
@@ -394,8 +395,8 @@ TEST_F(SettingsAccount, SignOutFirstSendsMatchesPlayedBeforeTheRecordLoaded) {
     // As long as the server's record of the player isn't loaded, new matches are stored on the device only.
     Prefs::StatsLoadedFor = "";
     statsSync().stopListening();
-    setProgress(9, 4);
-    ASSERT_EQ(progressOnServer(uid), PlayedAsGuest);
+    setProgress(/*matches=*/9, /*levels=*/4);
+    ASSERT_EQ(progressOnServer(uid), PlayedAsGuest) << "the server doesn't know the new matches yet";
 
     removeLogin(openAccount().FacebookLogin);
     EXPECT_NE(game.uid(), uid);

@@ -37,6 +37,9 @@ constexpr auto Start = SceneManager::splashSceneName, LoginScene = SceneManager:
 
 // --- Decisions of `StartRoutes`
 
+// Players who aren't signed in see the login scene. But an unfinished sign-in (`SocialSignIn`,
+// `CompleteGuest`) continues in the background. If Apple doesn't answer in time, the start goes on without
+// the match status.
 TEST(StartRoutes, NextSceneDependsOnTheSignIn) {
     using enum NextStep;
     const struct {
@@ -124,6 +127,8 @@ struct StartLog : Object, MatchLog {
     enum Resumed { WithoutDailyBonus, WithDailyBonus };
     std::vector<Resumed> resumed;
     int signIns = 0; ///< number of new sign-ins
+    /// Returns how often the player's session has begun, which must happen only once.
+    int sessions() const { return int(resumed.size()) + signIns; }
     int reportedLaunches = 0;
 };
 
@@ -152,7 +157,7 @@ struct Starts : SignInWorld {
             Game::In in(signIn(game));
             uid = game.uid();
             Prefs::FirstInstall = 0; // a language has been chosen
-            if (player != InTutorial) setProgress(3, 0);
+            if (player != InTutorial) setProgress(/*matches=*/3, /*levels=*/0);
             // These two functions store that a player who has already played needs no tutorial.
             tutorials().Tutorial(), tutorials().Tutorial2();
             if (player == Member || player == LostLogin) logIn(Asha);
@@ -191,6 +196,8 @@ struct Starts : SignInWorld {
     const PlayerStatus runningMatch{.matchId = "m7", .ownSeat = "i", .matchState = MatchIsRunning};
 };
 
+// Guests see the login scene at each start, because it offers them to log in to the social network. Only the
+// tutorial isn't interrupted by this.
 TEST_F(Starts, EachKindOfPlayerReachesTheRightScene) {
     enum Session { None, Resumed, NewSignIn };
     const struct {
@@ -203,9 +210,9 @@ TEST_F(Starts, EachKindOfPlayerReachesTheRightScene) {
         {Guest, LoginScene, Resumed},
         {Member, Home, Resumed},
         {SignedOut, LoginScene, None},
-        {LostLogin, LoginScene, None},
+        {LostLogin, LoginScene, None}, // must log in again
         {GuestWithoutRecord, LoginScene, NewSignIn},
-        {GuestWithLogin, Home, NewSignIn},
+        {GuestWithLogin, Home, NewSignIn}, // is no longer a guest
         {SignedOutWithLogin, Home, NewSignIn},
     };
     for (auto& [player, firstScene, session] : cases) {
@@ -223,7 +230,7 @@ TEST_F(Starts, EachKindOfPlayerReachesTheRightScene) {
         EXPECT_EQ(scene() == Home, hub().isUserLoggedIn());
         EXPECT_EQ(log.resumed.size(), session == Resumed);
         EXPECT_EQ(log.signIns, session == NewSignIn);
-        EXPECT_EQ(log.reportedLaunches, scene() == Home);
+        EXPECT_EQ(log.reportedLaunches, scene() == Home) << "the launch counts when the home screen opens";
         EXPECT_EQ(app().failures(), 0);
     }
 }
@@ -244,7 +251,7 @@ TEST_F(Starts, NewPlayerChoosesALanguageAndFinishesTheTutorial) {
         EXPECT_EQ(log.scenes, (Names{Start, LoginScene, Tutorial, LevelMap, Home}));
         EXPECT_TRUE(hub().isUserGuestLoggedIn());
         EXPECT_EQ(log.reportedLaunches, 1);
-        setProgress(1, 0);
+        setProgress(/*matches=*/1, /*levels=*/0); // so that no tutorial is due at the next start
     }
     restart(game);
     Game::In in(game);
@@ -305,7 +312,7 @@ TEST_F(Starts, PlayersCanPlayBeforeTheServerAnswers) {
             // play as a guest, which is hidden while the device is offline.
             bool hasSignedOut = player == SignedOutWithLogin || (player == SignedOut && fault == Offline);
             EXPECT_EQ(hub().isUserLoggedIn(), !hasSignedOut);
-            EXPECT_EQ(int(log.resumed.size()) + log.signIns, hub().isUserLoggedIn());
+            EXPECT_EQ(log.sessions(), hub().isUserLoggedIn());
             EXPECT_LE(log.reportedLaunches, 1);
             EXPECT_EQ(app().failures(), 0);
         }
@@ -313,6 +320,7 @@ TEST_F(Starts, PlayersCanPlayBeforeTheServerAnswers) {
 }
 
 TEST_F(Starts, ExpiredSignInKeepsOfflineProgress) {
+    const auto offlineProgress = matchesAndLevels(9, 4);
     auto& game = deviceOf(Member);
     {
         Game::In in(game);
@@ -320,7 +328,7 @@ TEST_F(Starts, ExpiredSignInKeepsOfflineProgress) {
         wait(2);
         game.connector().isOffline = true;
         facebook().forgetLogin();
-        setProgress(9, 4);
+        setProgress(offlineProgress.first, offlineProgress.second);
     }
     // The player is signed out only after the server has received the progress.
     for (bool isOnline : {false, true}) {
@@ -331,9 +339,9 @@ TEST_F(Starts, ExpiredSignInKeepsOfflineProgress) {
         start();
         wait(2);
         EXPECT_EQ(game.uid(), isOnline ? "" : uid);
-        EXPECT_EQ(progress() == matchesAndLevels(9, 4), !isOnline);
+        EXPECT_EQ(progress() == offlineProgress, !isOnline);
     }
-    EXPECT_EQ(progressOnServer(uid), matchesAndLevels(9, 4));
+    EXPECT_EQ(progressOnServer(uid), offlineProgress);
 }
 
 TEST_F(Starts, RunningMatchIsRejoinedWhenAllDataIsLoaded) {
@@ -358,7 +366,7 @@ TEST_F(Starts, RunningMatchIsRejoinedWhenAllDataIsLoaded) {
     EXPECT_EQ(log.scenes, (Names{Start, OnlineMatch}));
     EXPECT_EQ(log.resumed, std::vector{StartLog::WithDailyBonus});
     EXPECT_EQ(presenceOnServer(uid), ConstantsMp::PRESENCE_IN_A_MATCH);
-    EXPECT_NE(adBreaks().SessionStartTime, 0);
+    EXPECT_NE(adBreaks().SessionStartTime, 0) << "the time until the first advert has begun";
 }
 
 TEST_F(Starts, EachWaitHasATimeoutAndLateAnswersAreIgnored) {
@@ -420,10 +428,11 @@ TEST_F(Starts, StatusRecordWithoutAMatchIsRemoved) {
     setMatchStatus(uid, {.matchId = NoMatch, .matchState = MatchIsRunning});
     start();
     wait(1);
-    EXPECT_EQ(scene(), LoginScene);
+    EXPECT_EQ(scene(), LoginScene) << "as for any guest without a match";
     EXPECT_FALSE(hasMatchStatus(uid));
 }
 
+// Without a message or link, a guest would see the login scene first.
 TEST_F(Starts, MessageOrLinkTakesAGuestStraightHome) {
     constexpr auto RoomId = "12345678";
     constexpr int BetId = 4;
@@ -475,7 +484,7 @@ TEST_F(Starts, ChoiceBetweenTwoAccountsHasNoTimeout) {
         wait(30);
         EXPECT_EQ(log.scenes, (Names{Start, Home}));
         EXPECT_EQ(game.uid(), choice == OtherAccount ? ashasAccount : uid);
-        EXPECT_EQ(int(log.resumed.size()) + log.signIns, 1);
+        EXPECT_EQ(log.sessions(), 1);
     }
 }
 
@@ -490,7 +499,7 @@ TEST_F(Starts, StartContinuesIfAppleDoesNotAnswer) {
     apple.onState(AppleSignIn::CredentialState::Revoked); // too late
     wait(5);
     EXPECT_EQ(log.scenes, (Names{Start, Home}));
-    EXPECT_EQ(log.resumed.size(), 1);
+    EXPECT_EQ(log.sessions(), 1) << "the player stays signed in";
 }
 
 } // namespace

@@ -19,12 +19,17 @@ struct WhatsNewTest : PhoneWorld {
     static constexpr int ContentVersion = WhatsNewPopup::IncreaseValueWhenChange;
     static constexpr const char* HomeScene = SceneManager::maineMenuSceneName2;
 
+    static constexpr int Nothing = 0; ///< instead of a version, if the player has never seen the tour
+
     WhatsNewTest() {
-        setProgress(3, 0); // new players don't see the tour
+        setProgress(/*matches=*/3, /*levels=*/0); // new players don't see the tour
         hub().isfirstSessionDone = true;
         markDailyPopupsSeen();
-        Prefs::WhatsNewPopupData = 0;
+        setSeenOnDevice(Nothing);
     }
+    static void setSeenOnDevice(int version) { Prefs::WhatsNewPopupData = version; }
+    static void setSeenInAccount(int version) { statsSync().UpdateWhatsNewValue(version); }
+    static int seenOnDevice() { return Prefs::WhatsNewPopupData; }
     /// Opens the home screen. Returns whether the tour has opened.
     bool visitHome() {
         wait(11); // minimum time between the popups of two visits to home
@@ -39,33 +44,35 @@ TEST_F(WhatsNewTest, TourIsShownOncePerDeviceAndAccount) {
     EXPECT_EQ(versionInAccount(), ContentVersion);
     EXPECT_FALSE(visitHome());
 
-    Prefs::WhatsNewPopupData = 0;
+    setSeenOnDevice(Nothing);
     EXPECT_FALSE(visitHome()) << "the player's other device";
-    Prefs::WhatsNewPopupData = ContentVersion;
-    statsSync().UpdateWhatsNewValue(0);
+    setSeenOnDevice(ContentVersion);
+    setSeenInAccount(Nothing);
     EXPECT_FALSE(visitHome()) << "another account";
-    Prefs::WhatsNewPopupData = ContentVersion - 1;
-    statsSync().UpdateWhatsNewValue(ContentVersion - 1);
+    setSeenOnDevice(ContentVersion - 1);
+    setSeenInAccount(ContentVersion - 1);
     EXPECT_TRUE(visitHome()) << "the tour has new content";
 }
 
 TEST_F(WhatsNewTest, TourWaitsUntilTheAccountIsLoaded) {
     constexpr auto BeforeAllOthers = StartPopup(-1);
-    startPopups().add(BeforeAllOthers, [](HomeScreen&) { Prefs::StatsLoadedFor = ""; });
+    startPopups().add(BeforeAllOthers, [](HomeScreen&) {
+        Prefs::StatsLoadedFor = ""; // the account isn't loaded
+    });
     EXPECT_FALSE(visitHome());
-    EXPECT_EQ(Prefs::WhatsNewPopupData, 0);
+    EXPECT_EQ(seenOnDevice(), Nothing);
 }
 
 TEST_F(WhatsNewTest, TourCountsAsSeenOnlyOnceItHasOpened) {
     // The result of a match is more urgent, so it opens before the tour.
-    homePopupQueue().AddPopupinQueue(GameOverPopupData("ps_title", "ps_msg_1", "ok"), false);
+    homePopupQueue().AddPopupinQueue(GameOverPopupData("ps_title", "ps_msg_1", "ok"), /*showNow=*/false);
     EXPECT_FALSE(visitHome());
-    EXPECT_EQ(Prefs::WhatsNewPopupData, 0);
+    EXPECT_EQ(seenOnDevice(), Nothing);
     EXPECT_NE(versionInAccount(), ContentVersion);
 
     back(); // closes the result
     EXPECT_TRUE(findScreen<WhatsNewPopup>());
-    EXPECT_EQ(Prefs::WhatsNewPopupData, ContentVersion);
+    EXPECT_EQ(seenOnDevice(), ContentVersion);
 }
 
 TEST_F(WhatsNewTest, ArrowsStopAtTheFirstAndLastPage) {
@@ -87,7 +94,7 @@ TEST_F(WhatsNewTest, ExploreOpensTheChestsIfTheStoreIsOpen) {
     home.addPage<ChestsPage>();
     auto& store = *home.tabViewScroll.page(TabNumber::Strikers);
     store.open = false;
-    homePopupQueue().AddPopupinQueue(GameOverPopupData("ps_title", "ps_msg_1", "ok"), true);
+    homePopupQueue().AddPopupinQueue(GameOverPopupData("ps_title", "ps_msg_1", "ok"), /*showNow=*/true);
 
     press(openScreen<WhatsNewPopup>().ExploreBtn);
     EXPECT_FALSE(findScreen<WhatsNewPopup>());
@@ -111,13 +118,13 @@ TEST_F(WhatsNewTest, ExploreOpensTheFeatureOfThePage) {
         press(tour.ExploreBtn);
         EXPECT_FALSE(findScreen<WhatsNewPopup>());
     };
-    Prefs::WhatsNewPopupData = ContentVersion; // keeps the tour from opening at home
+    setSeenOnDevice(ContentVersion); // keeps the tour from opening at home
     enter(HomeScene, 1.5);
     exploreFrom(TeamsPage);
     press(openScreen<ChooseModePopUp>().panel1.DiscPoolBtn, 1);
     press(openScreen<ChooseModePopUp>().dificultyPopup.StartBtn, 1);
     EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::TEAM_UP);
-    EXPECT_EQ(chosenMatch().TeamUpType, TeamUpEnum::VSDUO);
+    EXPECT_EQ(chosenMatch().TeamUpType, TeamUpEnum::VSDUO) << "four people at one device";
 
     enter(HomeScene, 1.5);
     exploreFrom(SettingsPage);

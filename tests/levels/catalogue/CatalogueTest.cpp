@@ -72,7 +72,7 @@ TEST(LevelReader, ReadsLevelsWithUnusualTexts) {
                          R"(,"index":7,"idea":"}] \"{\\","obstacleList":[{"coinColor":"obstacle_2","x":1}])");
     auto levels = readLevels(ByteOrderMark + " \r\n" + levelFile(30, 3, "\t" + unusual + " "));
     ASSERT_TRUE(levels) << levels.problem;
-    ASSERT_EQ(levels->size(), 31u);
+    ASSERT_EQ(levels->size(), 31u) << "30 usual levels, and the unusual one";
     auto& last = levels->back();
     EXPECT_EQ(last.index, 7);
     EXPECT_EQ(last.coinsList.at(0).z, 0.5f);
@@ -80,7 +80,8 @@ TEST(LevelReader, ReadsLevelsWithUnusualTexts) {
 }
 
 struct Catalogue : World {
-    Game& game = device(true);
+    static constexpr bool StoresData = true; // so that the app can be restarted
+    Game& game = device(StoresData);
     std::optional<Game::In> in{game};
 
     /// Restarts the app an hour later, so that it loads the configuration again. Then runs it for `seconds`.
@@ -114,7 +115,8 @@ struct Catalogue : World {
         return list.empty() ? None : list[0].numberOfShots < Old ? BuiltIn : list[0].numberOfShots;
     }
     fs::path folder() const { return fs::path(game.folder) / "levels"; }
-    /// The names of the level files on the device. Each name is the file's version.
+    static std::string fileName(int version) { return std::to_string(version) + ".json"; }
+    /// The names of the level files on the device: `fileName` of their versions.
     std::vector<std::string> storedFiles() const {
         std::vector<std::string> names;
         for (auto& file : fs::directory_iterator(folder())) names.push_back(file.path().filename());
@@ -136,6 +138,7 @@ TEST_F(Catalogue, BuiltInLevelsAreParsedOnlyOnce) {
     EXPECT_EQ(levelsInUse(), None) << "the second call does nothing";
 }
 
+// If the preference `LevelData` has levels, they replace those of the file.
 TEST_F(Catalogue, InvalidStoredTextFallsBackToTheFile) {
     installOldFile();
     for (auto& file : invalidFiles()) {
@@ -144,25 +147,25 @@ TEST_F(Catalogue, InvalidStoredTextFallsBackToTheFile) {
         restartApp(0);
         levelManager().loadLevels();
         EXPECT_EQ(levelsInUse(), Old);
-        EXPECT_EQ(Prefs::LevelData, "");
+        EXPECT_EQ(Prefs::LevelData, "") << "the invalid text is deleted";
     }
 }
 
 TEST_F(Catalogue, DamagedFileIsReplacedAndDownloadedAgain) {
     installOldFile();
-    fs::resize_file(folder() / "11.json", 500);
+    fs::resize_file(folder() / fileName(OldVersion), 500);
     restartApp(0);
     levelManager().loadLevels();
     EXPECT_EQ(levelsInUse(), BuiltIn);
     wait(2);
-    EXPECT_EQ(levelsInUse(), Old);
+    EXPECT_EQ(levelsInUse(), Old) << "the server still offers this file";
 }
 
 TEST_F(Catalogue, LevelsOlderThanTheBuiltInOnesAreDeleted) {
     Prefs::FileVersion = BuiltInVersion - 1;
     Prefs::LevelData = levelFile(16, Old);
     fs::create_directories(folder());
-    std::ofstream(folder() / "9.json") << levelFile(16, Old);
+    std::ofstream(folder() / fileName(BuiltInVersion - 1)) << levelFile(16, Old);
     levelManager().loadLevels();
     EXPECT_EQ(levelsInUse(), BuiltIn);
     EXPECT_EQ(Prefs::FileVersion, BuiltInVersion);
@@ -185,7 +188,7 @@ TEST_F(Catalogue, NewerFileReplacesTheOldFile) {
     EXPECT_EQ(levelsInUse(), New);
     EXPECT_EQ(levelManager().blockCount(), 3) << "48 levels in blocks of 16";
     EXPECT_EQ(Prefs::FileVersion, NewVersion);
-    EXPECT_THAT(storedFiles(), ElementsAre("12.json"));
+    EXPECT_THAT(storedFiles(), ElementsAre(fileName(NewVersion)));
 }
 
 TEST_F(Catalogue, InvalidDownloadIsIgnoredAndRepeatedAtTheNextStart) {
@@ -194,13 +197,14 @@ TEST_F(Catalogue, InvalidDownloadIsIgnoredAndRepeatedAtTheNextStart) {
         restartApp(1);
         EXPECT_EQ(levelsInUse(), Old);
         EXPECT_EQ(Prefs::FileVersion, OldVersion);
-        EXPECT_THAT(storedFiles(), ElementsAre("11.json"));
+        EXPECT_THAT(storedFiles(), ElementsAre(fileName(OldVersion)));
     };
     for (auto& file : invalidFiles()) {
         SCOPED_TRACE(file.problem);
         publish(NewVersion, "new.txt", file.text);
         expectOldFileAfterRestart();
     }
+    // A file name from the server must not lead to another folder.
     for (auto* unsafeName : {"../new.txt", "a/new.txt", "..", "new%2e.txt"}) {
         SCOPED_TRACE(unsafeName);
         publish(NewVersion, unsafeName, levelFile(16, New));
@@ -287,7 +291,7 @@ TEST_F(Catalogue, FailureRateIsComputedOnlyFromValidCounts) {
         int failedPercentage;
     } levels[] = {
         {.started = "40", .won = "30", .failedPercentage = 25},
-        {.started = "30", .won = "10", .failedPercentage = 66},
+        {.started = "30", .won = "10", .failedPercentage = 66}, // rounded down
         {.started = 20, .won = 0, .failedPercentage = 100},
         {.started = "8000000000", .won = "2000000000", .failedPercentage = 75},
         {.started = "3", .won = "1", .failedPercentage = 66},
@@ -327,13 +331,13 @@ TEST_F(Catalogue, CountsAreLoadedOncePerRunAndStored) {
     signIn(game);
     EXPECT_EQ(failedPercentage(), Unknown) << "the player signed in too late";
     restartSignedIn();
-    EXPECT_EQ(failedPercentage(), 25);
+    EXPECT_EQ(failedPercentage(), 25) << "30 of 40 players have won";
 
     setServerValue("levels/LV/l4/fw", "20");
     wait(5);
-    EXPECT_EQ(failedPercentage(), 25);
+    EXPECT_EQ(failedPercentage(), 25) << "the new count is loaded at the next start";
     restartSignedIn();
-    EXPECT_EQ(failedPercentage(), 50);
+    EXPECT_EQ(failedPercentage(), 50) << "20 of 40 players have won";
 
     // Without usable counts from the server, the stored ones stay in use.
     for (auto& useless : {Json(), Json("none")}) {

@@ -15,6 +15,8 @@ namespace {
 
 /// Tests of the player's progress in the campaign. It is stored on the device and in the player's account.
 struct Progress : SignInWorld {
+    static constexpr bool StoresData = true; // so that the app can be restarted
+
     struct Campaign {
         int levelsWon;
         std::vector<int> stars; ///< of each level
@@ -43,15 +45,16 @@ struct Progress : SignInWorld {
 TEST_F(Progress, StarsAreStoredPerLevelAndNeverDecrease) {
     Game::In in(guest());
     campaignStats() = {.level = 4, .starList = {2}}; // the stars of three won levels are missing
-    saveWin(4, 3);
-    saveWin(2, 2);
-    saveWin(0, 1); // fewer than before
+    saveWin(/*position=*/4, /*stars=*/3);
+    saveWin(/*position=*/2, /*stars=*/2);
+    saveWin(/*position=*/0, /*stars=*/1); // fewer than before
     wait(1);
-    expectOnDeviceAndInAccount({.levelsWon = 5, .stars = {2, 1, 2, 1, 3}}); // a won level has at least one
+    // A won level has at least one star.
+    expectOnDeviceAndInAccount({.levelsWon = 5, .stars = {2, 1, 2, 1, 3}});
 }
 
 TEST_F(Progress, WinSurvivesAKillRightAfterwards) {
-    auto& game = guest(true);
+    auto& game = guest(StoresData);
     struct {
         int position, stars;
         Campaign campaign; ///< after this win
@@ -91,9 +94,10 @@ TEST_F(Progress, SignInDuringALevelKeepsItSelected) {
     frame();
     signIn(game);
     ASSERT_TRUE(statsSync().areStatsLoaded());
-    EXPECT_EQ(levelManager().SelectedLevel, 0);
+    EXPECT_EQ(levelManager().SelectedLevel, 0) << "not the next level, as it would be outside a level";
 }
 
+// Each level keeps the higher number of stars. A won level without stored stars gets one.
 TEST_F(Progress, MergeKeepsTheBetterStarsOfDeviceAndAccount) {
     const struct {
         std::vector<int> starsOnDevice;
@@ -141,7 +145,7 @@ TEST_F(Progress, ChosenAccountGetsNoStarsOfTheOtherAccount) {
     Game::In in(guest());
     winLevels({3, 3, 3});
     logIn(Asha);
-    chooseAccount(true); // Asha's account instead of the guest's
+    chooseAccount(OtherAccount); // Asha's account instead of the guest's
     expectOnDeviceAndInAccount({.levelsWon = 2, .stars = {1, 1}});
 }
 

@@ -59,9 +59,10 @@ struct MapTest : PhoneWorld {
     static const std::string& scene() { return app().scenes().active(); }
 };
 
+// `openMap` gives the won levels 3, 2, 1, 3, 2, 1 stars and so on. Boss levels aren't numbered.
 TEST_F(MapTest, ShowsCompleteBlocksWithTheStateOfEachLevel) {
     openMap({.levels = 40, .won = 17});
-    EXPECT_THAT(loadedBlocks(), ElementsAre(0, 1));
+    EXPECT_THAT(loadedBlocks(), ElementsAre(0, 1)) << "the last 8 levels are no complete block";
     campaignStats().starList.resize(15); // without the stars of the last two levels, which have at least one
     wait(0.1);
     struct {
@@ -87,9 +88,10 @@ TEST_F(MapTest, ShowsCompleteBlocksWithTheStateOfEachLevel) {
         EXPECT_EQ(button.stars.get(), level.stars);
     }
     EXPECT_EQ(map().contectView[0].range.text(), "1-15");
-    EXPECT_EQ(map().contectView[0].starsText.text(), "31/48") << "3 stars for each of 16 levels are possible";
+    EXPECT_EQ(map().contectView[0].starsText.text(), "31/48")
+        << "5 * (3 + 2 + 1) stars, and one for the boss level; 3 for each of 16 levels are possible";
     EXPECT_EQ(map().contectView[1].range.text(), "16-30");
-    EXPECT_EQ(map().starsText.text(), "32/96");
+    EXPECT_EQ(map().starsText.text(), "32/96") << "one level of the second block is won, with one star";
 }
 
 TEST_F(MapTest, OpensAtTheLastSelectedLevel) {
@@ -99,13 +101,14 @@ TEST_F(MapTest, OpensAtTheLastSelectedLevel) {
     EXPECT_TRUE(levelOnMap(3));
 
     reopenMap(/*selectedLevel=*/100); // there is no such level any more
-    EXPECT_EQ(map().opensAt.get(), 79) << "the end of the last complete block";
+    EXPECT_EQ(map().opensAt.get(), 79) << "the end of the last complete block: 85 levels are 5 blocks of 16";
     EXPECT_TRUE(levelOnMap(79));
 }
 
 TEST_F(MapTest, KeepsOnlyTheBlocksNearTheView) {
     openMap({.levels = 1120, .won = 1100});
-    EXPECT_THAT(loadedBlocks(), UnorderedElementsAre(67, 68, 69)) << "the map has 70 blocks";
+    EXPECT_THAT(loadedBlocks(), UnorderedElementsAre(67, 68, 69))
+        << "the next level, at position 1100, is in block 68";
     auto* firstLevelOfBlock67 = levelOnMap(67 * 16);
     map().scroll.slide(67);
     EXPECT_THAT(loadedBlocks(), UnorderedElementsAre(66, 67, 68));
@@ -126,8 +129,8 @@ TEST_F(MapTest, PopupShowsTheLevelOrThatItIsLocked) {
     EXPECT_EQ(popup()->tokenText.text(), std::to_string(popup()->tokens.size()));
     EXPECT_EQ(popup()->stars.get(), 2);
     EXPECT_EQ(popup()->tokens[4].look.get(), "queen");
-    EXPECT_NEAR(popup()->tokens[4].z, 0.6 + LevelCoinClass::TokenShift, 1e-6);
-    EXPECT_NEAR(popup()->obstacles[1].radius, 0.3, 1e-6);
+    EXPECT_NEAR(popup()->tokens[4].z, 0.6 + LevelCoinClass::TokenShift, 1e-6) << "as in `giveLevels`";
+    EXPECT_NEAR(popup()->obstacles[1].radius, 0.3, 1e-6) << "the size of \"obstacle_3\"";
     EXPECT_FALSE(popup()->dataText.shown()) << "it is unknown how many players fail this level";
     press(popup()->closeBtn, 0.3);
 
@@ -149,7 +152,7 @@ TEST_F(MapTest, PlayStartsTheLevelOnce) {
     pressLevel(7);
     EXPECT_TRUE(popup()->saveBtn.press());
     EXPECT_FALSE(popup()->saveBtn.press());
-    while (scene() == MapScene && app().time() < 100) {
+    while (scene() == MapScene && app().time() < 100) { // while the level opens, the map ignores all input
         EXPECT_FALSE(map().CurrentLevelBtn.press());
         app().back();
         wait(Frame);
@@ -183,7 +186,7 @@ TEST_F(MapTest, MapUpdatesWhenTheLevelsAreReplaced) {
     pressLevel(100);
     levelManager().LevelList.resize(32); // a shorter campaign, without the level in the popup
     press(popup()->saveBtn, 0.5);
-    EXPECT_EQ(levelsStarted, 0);
+    EXPECT_EQ(levelsStarted, 0) << "the level no longer exists";
     EXPECT_THAT(loadedBlocks(), ElementsAre(0, 1));
     EXPECT_FALSE(map().CurrentLevelBtn.shown()) << "all levels are won";
 
@@ -251,7 +254,7 @@ TEST_F(MapTest, NewPlayerIsGuidedToTheFirstLevelButCanLeave) {
     tutorials().SetTutorial2(true);
     openMap({.levels = 48, .won = 0});
     EXPECT_TRUE(map().guiding);
-    EXPECT_FALSE(levelOnMap(1)->button.press());
+    EXPECT_FALSE(levelOnMap(1)->button.press()) << "only the first level can be opened";
     pressLevel(0);
     EXPECT_TRUE(popup()->saveBtn.canTouch());
     back();
@@ -259,7 +262,7 @@ TEST_F(MapTest, NewPlayerIsGuidedToTheFirstLevelButCanLeave) {
     EXPECT_EQ(userPrefs().TabNumber, TabNumber::Home);
     wait(0.5);
     EXPECT_EQ(scene(), HomeScene);
-    EXPECT_FALSE(Prefs::canShowTutorial);
+    EXPECT_FALSE(Prefs::canShowTutorial) << "a player who leaves the map skips the tutorial";
 
     openMap({.levels = 48, .won = 1});
     EXPECT_FALSE(map().guiding);
@@ -286,7 +289,7 @@ TEST_F(MapTest, AdvertIsShownExceptToNewPlayers) {
     openMapAs(/*isNewPlayer=*/false);
     EXPECT_EQ(adverts.shown, 0) << "the first visit only loads the advert";
     openMapAs(/*isNewPlayer=*/true);
-    EXPECT_EQ(adverts.shown, 0);
+    EXPECT_EQ(adverts.shown, 0) << "a new player sees no advert";
     openMapAs(/*isNewPlayer=*/false);
     EXPECT_EQ(adverts.shown, 1);
 }
@@ -303,8 +306,8 @@ TEST_F(MapTest, EarlierWinsCountAsReported) {
 
     for (int won : {7, 9}) { // only the first visit with won levels sets the positions
         openMap({.levels = 32, .won = won});
-        EXPECT_EQ(Prefs::LevelEntryFirstTime.get(), 7);
-        EXPECT_EQ(Prefs::LevelCompletionFirstTime.get(), 6);
+        EXPECT_EQ(Prefs::LevelEntryFirstTime.get(), 7) << "the first level that isn't won";
+        EXPECT_EQ(Prefs::LevelCompletionFirstTime.get(), 6) << "the last of 7 won levels";
     }
 }
 

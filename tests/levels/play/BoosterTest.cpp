@@ -81,6 +81,8 @@ TEST(BoosterChances, GrowWithEachTurn) {
                 expected(0.9, {0, 0.49, 0.74, 0.99}));
 }
 
+// The booster appears at the pocket on the first token's side of the board. A token with `z` up to -1.2 is
+// near the player.
 TEST(BoosterChances, BoosterIsPlacedAtTheFirstTokensPocket) {
     constexpr int FarLeft = 0, FarRight = 1, NearLeft = 2, NearRight = 3;
     for (auto [token, pocket] : {std::pair{Vec2{0, -1.1f}, FarLeft},
@@ -228,7 +230,7 @@ TEST_F(BoosterTest, FoulReturnsPocketedTokensButNotTheGlovesToken) {
     pocketStriker();
     finishShot();
     EXPECT_EQ(rules().board, boardOf({Black}));
-    EXPECT_EQ(shotsLost(), 2);
+    EXPECT_EQ(shotsLost(), 2) << "a foul costs two of the three shots";
     EXPECT_EQ(shotsLeft(), 1);
 }
 
@@ -242,7 +244,7 @@ TEST_F(BoosterTest, GloveTakesNothingIfItsTokenFallsFirst) {
     pocket(White); // the token that the glove would take
     finishShot();
     EXPECT_EQ(rules().board, boardOf({Black}));
-    EXPECT_EQ(shotsLeft(), 3);
+    EXPECT_EQ(shotsLeft(), 3) << "a shot that pockets a token costs nothing";
 }
 
 TEST_F(BoosterTest, QueenThatTouchedTheGloveNeedsNoCover) {
@@ -250,7 +252,7 @@ TEST_F(BoosterTest, QueenThatTouchedTheGloveNeedsNoCover) {
     shootAndPocket({Queen}); // the glove takes another token, which covers her
     missShot();
     EXPECT_FALSE(token(Queen).isCoinActive()) << "without a cover, she would return now";
-    EXPECT_EQ(tokensLeft(), 1);
+    EXPECT_EQ(tokensLeft(), 1) << "of three, the queen and the glove's token are gone";
 }
 
 TEST_F(BoosterTest, QueenThatTouchedTheGloveCanBePocketedLater) {
@@ -258,7 +260,7 @@ TEST_F(BoosterTest, QueenThatTouchedTheGloveCanBePocketedLater) {
     startShot();
     rollToGlove(Queen);
     finishShot();
-    ASSERT_EQ(rules().board, boardOf({Queen}));
+    ASSERT_EQ(rules().board, boardOf({Queen})) << "the glove takes the white token";
     shootAndPocket({Queen});
     EXPECT_EQ(LevelProgress::nextLevel(), 2) << "the level at position 1 is won";
 }
@@ -296,7 +298,7 @@ TEST_F(BoosterTest, StrikerAndRestingTokensDoNotCollectTheExtraStriker) {
     startShot();
     match().dragger(0)->striker.place({2.48f, 2.1f});
     finishShot();
-    EXPECT_EQ(shotsLeft(), 2);
+    EXPECT_EQ(shotsLeft(), 2) << "the miss cost one of three shots, and the booster gave none";
     EXPECT_FALSE(hud().extraStricker.shown()) << "the extra striker disappears after one turn";
 }
 
@@ -351,7 +353,7 @@ TEST(Boosters, KeepShotsAndTokensConsistentInRandomLevels) {
             int lost = played.shotsLost();
             EXPECT_EQ(rules.total_Shots_left, shotsBefore + extraShots - lost);
             EXPECT_EQ(hud.freeShot.shown(), lost == 0 && !rules.isGameOver);
-            bool isFoul = lost == 2;
+            bool isFoul = lost == 2; // a miss costs only one shot
             seen["foul with a booster"] += isFoul && extraShots + gloveTokens > boostersBefore;
             played.frame();
             played.expectConsistentCounts();

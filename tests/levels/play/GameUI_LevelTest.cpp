@@ -44,8 +44,8 @@ TEST_F(LevelHudTest, ShowsTheLevelsNumber) {
     matchByHand().GameType = GameTypeEnum::TEAM_UP;
     matchByHand().GameMode = GameModeEnum::DISCPOOL;
     startLevel({.position = 17, .shots = 4, .tokens = {{"Queen", Middle}, {"White", Left}}});
-    EXPECT_EQ(hud().levelNumber.text(), "LEVEL 17");
-    EXPECT_FALSE(hud().failedDataText.shown());
+    EXPECT_EQ(hud().levelNumber.text(), "LEVEL 17") << "the boss level before it has no number";
+    EXPECT_FALSE(hud().failedDataText.shown()) << "it is unknown how many players fail this level";
     EXPECT_FALSE(hud().banner.shown());
     EXPECT_EQ(shotsLeft(), 4);
     EXPECT_EQ(tokensLeft(), 2);
@@ -96,7 +96,7 @@ TEST_F(LevelHudTest, WinIsSavedImmediatelyAndExitIsDisabled) {
     startLevel({.position = 1, .shots = 3, .tokens = TwoTokens});
     shootAndPocket({Black, White});
     ASSERT_TRUE(match().board.callouts.alreadyAToast());
-    EXPECT_EQ(LevelProgress::nextLevel(), 2);
+    EXPECT_EQ(LevelProgress::nextLevel(), 2) << "the level at position 1 is won";
     EXPECT_EQ(savedStars(1), 3) << "the player has lost no shot";
     EXPECT_FALSE(findScreen<GameOverChallenge>()) << "the callout appears before the result";
     game.back();
@@ -127,7 +127,7 @@ TEST_F(LevelHudTest, EndOfTheLevelClosesTheExitPopup) {
     match().changePlayerTurn(); // the level ends, because no token is left
     wait(0.5);
     EXPECT_FALSE(findScreen<ExitPopup>());
-    EXPECT_EQ(LevelProgress::nextLevel(), 2);
+    EXPECT_EQ(LevelProgress::nextLevel(), 2) << "the level at position 1 is won";
 }
 
 TEST_F(LevelHudTest, ExitOpensTheMap) {
@@ -149,7 +149,7 @@ TEST_F(LevelHudTest, ContinuesWithTwoShotsAfterEachLoss) {
     startLevel({.position = 1, .shots = 1, .tokens = TwoTokens});
     startShot();
     pocket(Black);
-    pocketStriker();
+    pocketStriker(); // a foul, which returns the token and costs the last shot
     finishShot();
 
     for (int loss : {1, 2}) {
@@ -173,6 +173,7 @@ TEST_F(LevelHudTest, ContinuesWithTwoShotsAfterEachLoss) {
     EXPECT_EQ(hud().progressValue, 0.65) << "the bar is filled up to the second star";
 }
 
+// During a level, the player is invited to a live match. This happens after the third shot at the earliest.
 TEST_F(LevelHudTest, LiveMatchIsOfferedBeforeTheLastShot) {
     addScene(LiveMatchScene);
     for (int attempt = 0; attempt < 10; ++attempt) { // the shot for the offer is chosen at random
@@ -180,7 +181,7 @@ TEST_F(LevelHudTest, LiveMatchIsOfferedBeforeTheLastShot) {
         auto* offer =
             dynamic_cast<OfflineToOnlineNotificationManager*>(game.scenes().root()->children().back());
         ASSERT_TRUE(offer);
-        EXPECT_THAT(offer->OnWhichShotToShow, AnyOf(3, 4));
+        EXPECT_THAT(offer->OnWhichShotToShow, AnyOf(3, 4)) << "the fifth shot may be the last one";
     }
 }
 
@@ -199,7 +200,8 @@ TEST_F(LevelHudTest, FirstAttemptsAreReportedSeparately) {
     auto& calls = game.make<StatisticsCalls>();
     auto& log = game.make<LevelReports>().all;
     auto& connection = game.make<FakeConnection>();
-    // The server counts each start and each win. A second call says whether it was the player's first one.
+    // The server counts each start and each win. A second call, which needs a connection, says whether it was
+    // the player's first one. The developers' log also contains lost attempts.
     const Json Start{{"status", 0}}, FirstStart{{"status", 0}, {"fs", 1}, {"fw", 0}},
         NotFirstStart{{"status", 0}, {"fs", 0}, {"fw", 0}};
     const Json Win{{"status", 1}}, FirstWin{{"status", 1}, {"fs", 0}, {"fw", 1}},
@@ -251,9 +253,9 @@ struct FirstLevelTest : testing::Test, PlayedLevel {
     void winAndContinue() {
         startLevel({.position = 0});
         shootAndPocket({Black});
-        EXPECT_EQ(getStarsAtLevel(&PlayerStats(), 0), 3);
+        EXPECT_EQ(getStarsAtLevel(&PlayerStats(), 0), 3) << "the player has lost no shot";
         wait(2);
-        EXPECT_FALSE(findScreen<GameOverChallenge>());
+        EXPECT_FALSE(findScreen<GameOverChallenge>()) << "the popup replaces the usual result";
         auto* popup = findScreen<TutorialPopup>();
         popupMessage = popup ? popup->message.term() : "";
         popupFee = popup && popup->fee.shown() ? popup->fee.text() : "";
@@ -269,7 +271,7 @@ TEST_F(FirstLevelTest, LeadsHomeIfThereAreNoLiveMatches) {
     winAndContinue();
     EXPECT_EQ(popupMessage, "First_level_won");
     EXPECT_EQ(scene(), HomeScene);
-    EXPECT_FALSE(tutorials().Tutorial2());
+    EXPECT_FALSE(tutorials().Tutorial2()) << "the player isn't new any more";
     EXPECT_THAT(events, IsSupersetOf({"FTU_Level_1_begin", "FTU_Level_1_strike", "FTU_Level_1_complete"}));
 
     startLevel({.position = 0});
@@ -283,9 +285,9 @@ TEST_F(FirstLevelTest, LossShowsTheUsualResultAndAllowsAnotherTry) {
     missShot();
     wait(2);
     EXPECT_TRUE(findScreen<GameOverChallenge>());
-    EXPECT_FALSE(tutorials().Tutorial2());
+    EXPECT_FALSE(tutorials().Tutorial2()) << "the player isn't new any more";
     winAndContinue();
-    EXPECT_NE(popupMessage, "");
+    EXPECT_NE(popupMessage, "") << "the first win still has its popup";
 }
 
 TEST_F(FirstLevelTest, LeavingTheLevelEndsTheIntroduction) {
@@ -295,7 +297,7 @@ TEST_F(FirstLevelTest, LeavingTheLevelEndsTheIntroduction) {
     ASSERT_TRUE(press("ExitPopup.YesBtn"));
     wait(0.5);
     EXPECT_THAT(events, Contains("FTU_Level1_left"));
-    EXPECT_FALSE(tutorials().Tutorial2());
+    EXPECT_FALSE(tutorials().Tutorial2()) << "the player isn't new any more";
 }
 
 TEST_F(FirstLevelTest, SignsInForTheFirstLiveMatch) {
@@ -305,9 +307,9 @@ TEST_F(FirstLevelTest, SignsInForTheFirstLiveMatch) {
     EXPECT_THAT(popupMessage, HasSubstr("live_match"));
     EXPECT_EQ(scene(), LiveMatchScene);
     EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::MULTIPLAYER);
-    EXPECT_EQ(Prefs::Selected_BetID, Prefs::Default_Bet.get());
+    EXPECT_EQ(Prefs::Selected_BetID, Prefs::Default_Bet.get()) << "the default stake";
     EXPECT_THAT(popupFee, HasSubstr(Formatter::AbbreviateNumberInit(chosenMatch().Fee)));
-    EXPECT_FALSE(Prefs::IsGold);
+    EXPECT_FALSE(Prefs::IsGold) << "the match isn't in the gold room";
     EXPECT_EQ(LevelProgress::nextLevel(), 1) << "the win is stored in the new account";
 }
 

@@ -52,7 +52,8 @@ struct Adverts : Object, Ads {
     std::vector<std::pair<RewardedAd, Reply<bool>>> requests;
     std::vector<RewardedAd> videos; ///< the videos that were shown
     std::vector<InterstitialAd> interstitials;
-    Reply<bool> endVideo; ///< the argument is true if the player has watched the whole video
+    static constexpr bool Watched = true, Aborted = false; ///< arguments of `endVideo`
+    Reply<bool> endVideo;
 };
 
 struct GameOverChallengeTest : testing::Test {
@@ -102,7 +103,7 @@ TEST_F(GameOverChallengeTest, StarsAppearOneByOneWithASound) {
         openResult({.position = 17, .stars = stars, .shotsLeft = 4});
         auto& won = result->gocWin;
         wait(1.4);
-        EXPECT_EQ(result->entrance, GameOverChallenge::Unseen);
+        EXPECT_EQ(result->entrance, GameOverChallenge::Unseen) << "the animation begins after 1.5 s";
         EXPECT_FALSE(won.skipBtn.press() || won.NextBtn.press() || levelManager().CanShowReviewPopup);
 
         wait(0.5);
@@ -116,9 +117,9 @@ TEST_F(GameOverChallengeTest, StarsAppearOneByOneWithASound) {
         wait(1);
         EXPECT_EQ(timesPlayed("star-pop"), stars);
         EXPECT_EQ(timesPlayed("level-complete"), 1);
-        EXPECT_EQ(won.confetti, stars > 1);
+        EXPECT_EQ(won.confetti, stars > 1) << "there is confetti for two or three stars";
         EXPECT_TRUE(won.NextBtn.canTouch() && result->endGameBtn.canTouch());
-        EXPECT_FALSE(result->gocLose.RetryBtn.canTouch());
+        EXPECT_FALSE(result->gocLose.RetryBtn.canTouch()) << "only after a loss";
         EXPECT_TRUE(levelManager().CanShowReviewPopup);
         EXPECT_EQ(result->LevelNumber.text(), "LEVEL 17");
         EXPECT_EQ(result->leftover.shots, 4);
@@ -126,8 +127,8 @@ TEST_F(GameOverChallengeTest, StarsAppearOneByOneWithASound) {
 }
 
 TEST_F(GameOverChallengeTest, WinIsReportedAndShowsAnAdvert) {
-    Prefs::TutorialAB = "B"; // only this test group logs the event "FTU_2_First_Game_complete"
-    Prefs::FTU_2_Gameplay = 2;
+    Prefs::TutorialAB = "B";   // only this test group logs the event "FTU_2_First_Game_complete"
+    Prefs::FTU_2_Gameplay = 2; // the first shot of the player's first match is logged, but not yet its end
     openResult({.position = 15, .stars = 1});
     EXPECT_THAT(events, ElementsAre("level_end level_name=BOSS LEVEL",
                                     "GAME_COMPLETE mode=level submode=BOSS LEVEL result=Win",
@@ -146,13 +147,14 @@ TEST_F(GameOverChallengeTest, TapSkipsTheAnimationAndASecondTapIsIgnored) {
     ASSERT_TRUE(result->gocWin.skipBtn.press());
     EXPECT_EQ(result->gocWin.starsShown, 3);
     wait(0.1);
-    EXPECT_FALSE(result->gocWin.NextBtn.press() || result->endGameBtn.press());
+    EXPECT_FALSE(result->gocWin.NextBtn.press() || result->endGameBtn.press())
+        << "a second tap on the animation must not press a button that has just appeared";
 
     wait(0.2);
     EXPECT_TRUE(result->gocWin.NextBtn.canTouch());
     wait(5);
     EXPECT_EQ(result->entrance, GameOverChallenge::Ways) << "the animation doesn't continue";
-    EXPECT_EQ(timesPlayed("star-pop"), 1);
+    EXPECT_EQ(timesPlayed("star-pop"), 1) << "one sound for all three stars";
 }
 
 TEST_F(GameOverChallengeTest, NextOpensTheNextLevelOrHomeAfterTheLastBlock) {
@@ -204,6 +206,7 @@ TEST_F(GameOverChallengeTest, BackKeyAndMapButtonCloseTheResultOnce) {
 
 // --- After a loss
 
+// "So close" is for players who have left about a third of the tokens or fewer.
 TEST_F(GameOverChallengeTest, SoCloseIsShownOnlyWithFewTokensLeft) {
     struct {
         int tokens, tokensLeft;
@@ -291,7 +294,7 @@ TEST_F(GameOverChallengeTest, OfferStaysAfterItsCountdownAndAddsTheShotsOnce) {
     game.back();
     EXPECT_THAT(ads.videos, ElementsAre(BestPaid));
 
-    ads.endVideo(true);
+    ads.endVideo(Adverts::Watched);
     wait(0.5);
     EXPECT_FALSE(result);
     EXPECT_EQ(continuations, 1);
@@ -307,15 +310,15 @@ TEST_F(GameOverChallengeTest, AbortedVideoCanBeRepeatedAndALateVideoCounts) {
     ads.loaded = {Own, BestPaid};
     openResult({.position = 4, .tokensLeft = 1});
     offer().gocWatchBtn.press();
-    ads.endVideo(false);
+    ads.endVideo(Adverts::Aborted);
     wait(0.1);
     EXPECT_EQ(events.back(), "rewarded_failed extraLife");
-    EXPECT_FALSE(offer().gocLoseTimer.shown());
+    EXPECT_FALSE(offer().gocLoseTimer.shown()) << "the countdown doesn't start again";
 
     offer().gocWatchBtn.press();
-    EXPECT_THAT(ads.videos, ElementsAre(BestPaid, Own));
+    EXPECT_THAT(ads.videos, ElementsAre(BestPaid, Own)) << "the best-paid one was already shown";
     wait(60);
-    ads.endVideo(true);
+    ads.endVideo(Adverts::Watched);
     wait(0.1);
     EXPECT_EQ(continuations, 1);
     EXPECT_THAT(developersLog, ElementsAre("match over")) << "no report for a level that was won before";
@@ -327,7 +330,7 @@ TEST_F(GameOverChallengeTest, VideoThatNeverOpensDoesNotBlockThePlayer) {
     offer().gocWatchBtn.press();
     wait(5.1); // for 5 s, the screen waits for the video
     game.back();
-    EXPECT_EQ(exits, 1);
+    EXPECT_EQ(exits, 1) << "the player can leave again";
 }
 
 TEST_F(GameOverChallengeTest, TapLoadsAMissingVideo) {
@@ -349,10 +352,10 @@ TEST_F(GameOverChallengeTest, TapLoadsAMissingVideo) {
 
     // Both adverts can't be loaded.
     pressTwice();
-    ads.answerRequests(BestPaid, false);
+    ads.answerRequests(BestPaid, /*isLoaded=*/false);
     wait(1);
     EXPECT_TRUE(offer().adLoading.IsActive());
-    ads.answerRequests(Own, false);
+    ads.answerRequests(Own, /*isLoaded=*/false);
     wait(0.1);
     expectFailure();
 
@@ -361,7 +364,7 @@ TEST_F(GameOverChallengeTest, TapLoadsAMissingVideo) {
     wait(9.6);
     EXPECT_TRUE(offer().adLoading.IsActive());
     wait(0.2);
-    ads.answerRequests(Own, true);
+    ads.answerRequests(Own, /*isLoaded=*/true);
     wait(0.1);
     expectFailure();
     EXPECT_THAT(ads.videos, IsEmpty());
@@ -369,16 +372,16 @@ TEST_F(GameOverChallengeTest, TapLoadsAMissingVideo) {
     // Both adverts are loaded. The first one is shown, and the second one isn't.
     ads.loaded = {};
     pressTwice();
-    ads.answerRequests(Own, true);
+    ads.answerRequests(Own, /*isLoaded=*/true);
     wait(0.1);
-    ads.answerRequests(BestPaid, true);
+    ads.answerRequests(BestPaid, /*isLoaded=*/true);
     wait(20);
     EXPECT_THAT(ads.videos, ElementsAre(Own));
     EXPECT_THAT(toasts, IsEmpty());
 }
 
 TEST_F(GameOverChallengeTest, RetryStartsTheLevelOnceAfterThePowerAimVideo) {
-    // A player without power aims can watch a video for one before a level.
+    // These preferences enable power aims. Players without one can watch a video for one before a level.
     Prefs::IsPowerUp_Active = true;
     Prefs::PowerUPOn = true;
     soloStats().total_PowerAim = 0;
@@ -390,7 +393,7 @@ TEST_F(GameOverChallengeTest, RetryStartsTheLevelOnceAfterThePowerAimVideo) {
     ASSERT_TRUE(result->gocLose.RetryBtn.press());
     result->gocLose.RetryBtn.press();
     wait(0.5);
-    ads.answerRequests(Own, true); // an advert for extra shots, which the player no longer wants
+    ads.answerRequests(Own, /*isLoaded=*/true); // an advert for extra shots, which the player no longer wants
     wait(5);
     EXPECT_THAT(ads.videos, ElementsAre(RewardedAd::PowerUpInterstitial));
 
@@ -398,13 +401,13 @@ TEST_F(GameOverChallengeTest, RetryStartsTheLevelOnceAfterThePowerAimVideo) {
     game.pauseTime(&ads);
     wait(30);
     EXPECT_EQ(scenesOpened, 0);
-    ads.endVideo(true);
+    ads.endVideo(Adverts::Watched);
     game.resumeTime(&ads);
     wait(10);
     EXPECT_EQ(scene(), LevelScene);
     EXPECT_EQ(scenesOpened, 1);
     EXPECT_EQ(levelManager().SelectedLevel, 4);
-    EXPECT_EQ(soloStats().total_PowerAim, 1);
+    EXPECT_EQ(soloStats().total_PowerAim, 1) << "the reward for the video";
     EXPECT_THAT(events, Contains("FTU_Level_1_Retry").Times(1));
 }
 
@@ -415,14 +418,14 @@ TEST_F(GameOverChallengeTest, VideoThatEndsTooLatePaysForTheNextLevel) {
     wait(5.1); // the video doesn't open in time
     ASSERT_TRUE(result->endGameBtn.press());
     result->destroy();
-    ads.endVideo(true);
+    ads.endVideo(Adverts::Watched);
     wait(0.1);
 
     // The next lost level offers the shots that the player has earned, even without a connection.
     connection.isUp = false;
     openResult({.position = 4});
     ASSERT_TRUE(offer().gocWatchBtn.press());
-    EXPECT_EQ(continuations, 1);
+    EXPECT_EQ(continuations, 1) << "the level continues without a second video";
     wait(0.1);
     openResult({.position = 4});
     EXPECT_FALSE(offer().shown()) << "the shots are given only once";

@@ -115,6 +115,7 @@ struct PowerAimMatch : Aimer {
     int stock() { return soloStats().total_PowerAim; }
 };
 
+// A power aim shows the path of the next shot. It is used up with its turn, even if the player doesn't shoot.
 TEST(PowerUp, IsSpentWithATurnThatRunsOut) {
     PowerAimMatch match(Computer, /*stock=*/2);
     ASSERT_TRUE(match.press());
@@ -122,6 +123,7 @@ TEST(PowerUp, IsSpentWithATurnThatRunsOut) {
     EXPECT_EQ(match.stock(), 1);
 }
 
+// While the player aims, an active power aim shows the paths of the striker and of the token that it hits.
 TEST(PowerUp, HelpsOneShotAndNoMoreThanAllowed) {
     PowerAimMatch match(Computer, /*stock=*/2);
     auto& paths = match.board().aimPaths;
@@ -166,6 +168,8 @@ TEST(PowerUp, HelpsOneShotAndNoMoreThanAllowed) {
                 ElementsAre("You_get_only_X_Power_Aims_in_a_game_Use_it_wisely_PowerUp_S"));
 }
 
+// A player without power aims can watch an advert to get one. The app always requests two adverts, because
+// one may fail. The button shows "Warning" until an advert is loaded.
 TEST(PowerUp, VideoAddsAPowerAim) {
     PowerAimMatch match(Computer, /*stock=*/-1); // counts as 0
     auto& services = match.services;
@@ -191,7 +195,7 @@ TEST(PowerUp, VideoAddsAPowerAim) {
     ASSERT_TRUE(match.press());
     match.step(10.1);
     EXPECT_EQ(match.badge(), "Warning 0");
-    EXPECT_THAT(services.analytics, ElementsAre("rewarded_failed", "rewarded_failed"));
+    EXPECT_THAT(services.analytics, ElementsAre("rewarded_failed", "rewarded_failed")) << "one for each tap";
     services.analytics.clear();
 
     // The player taps during the computer's turn. The app requests two adverts, but only the second one
@@ -207,18 +211,20 @@ TEST(PowerUp, VideoAddsAPowerAim) {
 
     // The player watches the advert to its end.
     ASSERT_TRUE(match.press());
-    services.finishAdvert(true);
+    services.finishAdvert(/*isWatched=*/true);
     match.step(0.1);
     EXPECT_EQ(match.badge(), "Count 0") << "the counter changes after the animation";
     match.step(0.6);
     EXPECT_EQ(match.badge(), "Count 1");
-    EXPECT_EQ(match.button->collected, 1);
+    EXPECT_EQ(match.button->collected, 1) << "animations for new power aims";
     EXPECT_EQ(match.stock(), 1);
     EXPECT_FALSE(match.press()) << "not the player's turn";
     EXPECT_THAT(services.analytics, ElementsAre("rewarded_available", "rewarded_opt_in", "rewarded_completed",
                                                 "earned COMPUTER_GAMEPLAY"));
 }
 
+// Each use costs the next price in a list, until a free use starts the list again. Uses that the server
+// hasn't charged yet already reduce the player's gems and free uses.
 TEST(PowerUp, OnlineUsesAreFreeOrGetMoreExpensive) {
     constexpr int Rejected = -1;
     struct Player {
@@ -280,6 +286,7 @@ TEST(PowerUp, OnlineUsesAreFreeOrGetMoreExpensive) {
     }
 }
 
+// Matches between several people at one device have no power aims.
 TEST(PowerUp, ButtonIsHiddenInModesWithoutPowerAims) {
     struct {
         GameTypeEnum type;

@@ -24,13 +24,14 @@ struct BoardSignsTest : testing::Test {
     bool show(Callout callout, int count = 0) { return board.callouts.show(callout, /*seat=*/0, count); }
 };
 
+// Small callouts are shown for 1.4 seconds, and results for 2.4.
 TEST_F(BoardSignsTest, SmallCalloutsComeOneAtATime) {
     constexpr int Pocket = 2;
     board.callouts.pocketName = Pocket;
     EXPECT_TRUE(show(Callout::Combo, 3));
     EXPECT_EQ(textOf(smallBanner), "COMBO SHOT x3");
-    EXPECT_EQ(std::get<int>(smallBanner.field("pocket")->read()), Pocket);
-    EXPECT_FALSE(show(Callout::Streak, 2));
+    EXPECT_EQ(std::get<int>(smallBanner.field("pocket")->read()), Pocket) << "it appears at this pocket";
+    EXPECT_FALSE(show(Callout::Streak, 2)) << "the combo is still shown";
     EXPECT_FALSE(show(Callout::Queen));
     EXPECT_TRUE(show(Callout::YouWin)) << "a result is shown immediately";
     wait(1.5);
@@ -92,6 +93,7 @@ TEST_F(BoardSignsTest, ColourHintWaitsForThePreviousHint) {
     EXPECT_FALSE(hint.isShowing);
 }
 
+// Tokens start in one of several patterns, which is turned by a random angle. Developers can choose both.
 TEST_F(BoardSignsTest, EveryStartPatternFits) {
     constexpr int Patterns = 6, RandomAngle = 0;
     constexpr float TokenDiameter = 0.34f;
@@ -108,9 +110,10 @@ TEST_F(BoardSignsTest, EveryStartPatternFits) {
     Vec2 before = board.coins[0].position();
     Prefs::TokenRotaionOffline = RandomAngle;
     board.tokenController.loadRotateToken();
-    EXPECT_NE(board.coins[0].position(), before);
+    EXPECT_NE(board.coins[0].position(), before) << "the pattern has another angle";
 }
 
+// The queen must be pocketed before a player's last token, so she is highlighted when only one is left.
 TEST_F(BoardSignsTest, QueenIsHighlightedWithTheLastToken) {
     constexpr int Black = CoinController::COIN_BLACK, White = CoinController::COIN_WHITE,
                   All = CoinController::COIN_ALL;
@@ -123,8 +126,8 @@ TEST_F(BoardSignsTest, QueenIsHighlightedWithTheLastToken) {
     for (int black = 1; black < 9; ++black) board.coins[black].disappearCoin(); // all but token 0
     EXPECT_TRUE(isQueenHighlightedFor(Black));
     EXPECT_FALSE(isQueenHighlightedFor(Black, /*hintsAtQueen=*/false));
-    EXPECT_FALSE(isQueenHighlightedFor(White));
-    EXPECT_FALSE(isQueenHighlightedFor(All));
+    EXPECT_FALSE(isQueenHighlightedFor(White)) << "all white tokens are left";
+    EXPECT_FALSE(isQueenHighlightedFor(All)) << "for a player of both colours, 10 tokens are left";
     board.coins[Tokens::Queen].disappearCoin();
     EXPECT_FALSE(isQueenHighlightedFor(Black));
 

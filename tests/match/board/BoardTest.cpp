@@ -29,7 +29,7 @@ TEST_F(BoardTest, ATokenOverAPocketFallsOnce) {
     wait(0.2);
     auto& pocket = board.pockets[3];
     EXPECT_THAT(pocketed, ElementsAre(std::pair{Token, std::string("PT4")}));
-    EXPECT_TRUE(pocket.glint);
+    EXPECT_TRUE(pocket.glint) << "the pocket shines while the token falls";
     EXPECT_EQ(pocket.falling.size(), 1u);
 
     wait(1.5);
@@ -38,6 +38,7 @@ TEST_F(BoardTest, ATokenOverAPocketFallsOnce) {
     EXPECT_EQ(pocketed.size(), 1u);
 }
 
+// After a foul, a pocketed token returns to its start position, unless another token lies there.
 TEST_F(BoardTest, ReturnedTokenGetsAFreePositionNearby) {
     constexpr float TokenDiameter = 0.34f;
     auto& token = board.coins[4];
@@ -46,7 +47,7 @@ TEST_F(BoardTest, ReturnedTokenGetsAFreePositionNearby) {
     board.coins[12].place(home); // another token now lies there
     token.resetCoinToPos();
     EXPECT_TRUE(token.isCoinActive());
-    EXPECT_LT(distance(token.position(), home), 0.7f);
+    EXPECT_LT(distance(token.position(), home), 0.7f) << "at most two tokens away";
     for (auto& other : board.coins)
         EXPECT_TRUE(&other == &token || distance(other.position(), token.position()) >= TokenDiameter)
             << other.coinIndex;

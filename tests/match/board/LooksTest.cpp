@@ -33,22 +33,24 @@ TEST(LooksTest, BoardWithoutAnImageHasTheDefaultLook) {
 }
 
 TEST(LooksTest, OfflineMatchesIgnoreTheEquippedStriker) {
+    constexpr int StrikerForOnlineMatches = 12;
     PlayedMatch table;
     Prefs::ActiveAssetStore = true;
-    equippedAssets()[equippedKey(AssetType::STRIKER)] = 12;
+    equippedAssets()[equippedKey(AssetType::STRIKER)] = StrikerForOnlineMatches;
     EXPECT_EQ(openMatch(table).strikers[0]->look.get(), "sapphire")
         << "the default, because the equipped striker is only for online matches";
-    Prefs::AssetsInUse = R"({"STRIKER":13})"; // chosen for one offline match
+    Prefs::AssetsInUse = R"({"STRIKER":13})"; // chosen for one offline match: "peacock" has the id 13
     EXPECT_EQ(openMatch(table).strikers[0]->look.get(), "peacock");
 }
 
+// The player chooses looks for one match only. So they are gone when the player presses "replay" after it.
 TEST(LooksTest, ReplayedMatchHasTheDefaultLooks) {
     PlayedMatch table;
     auto endMatch = [&] {
         table.match().endMatch();
         table.step(8); // until the result is shown
     };
-    Prefs::AssetsInUse = R"({"BOARD":2,"STRIKER":13,"TOKENS":10})";
+    Prefs::AssetsInUse = R"({"BOARD":2,"STRIKER":13,"TOKENS":10})"; // ids of "walnut", "peacock" and "marble"
     openMatch(table);
     endMatch();
     EXPECT_EQ(table.board().strikers[0]->look.get(), "peacock");
@@ -68,6 +70,7 @@ TEST(LooksTest, ReplayedMatchHasTheDefaultLooks) {
     EXPECT_EQ(table.board().strikers[0]->look.get(), "sapphire");
 }
 
+// In online matches, players choose a city, and each city has its own bet. The board shows the city.
 TEST(LooksTest, OnlyOnlineMatchesHaveACity) {
     constexpr int None = -1;
     struct {
@@ -86,7 +89,8 @@ TEST(LooksTest, OnlyOnlineMatchesHaveACity) {
         matchByHand().Selected_BetID = c.bet;
         auto& board = openMatch(table, "AnyMatch");
         EXPECT_EQ(board.city.get(), c.city);
-        EXPECT_EQ(board.boardWaterMark, c.type == GameTypeEnum::MULTIPLAYER);
+        EXPECT_EQ(board.boardWaterMark, c.type == GameTypeEnum::MULTIPLAYER)
+            << "the city's emblem is only for matches against strangers";
     }
 }
 

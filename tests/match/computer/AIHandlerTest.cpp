@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+// The computer doesn't repeat a shot that it has played, because the shot would fail again. The only
+// exception is a shot that missed its token because the computer aimed badly: it may work the next time.
 TEST(AIHandlerTest, FailedShotIsBarredOnlyIfItWentAsPlanned) {
     const struct {
         const char* what;

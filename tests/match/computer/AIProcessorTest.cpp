@@ -57,6 +57,8 @@ struct Position {
     }
 };
 
+// The computer prefers a straight shot to a cut, which hits the token off its centre. The easy tier never
+// uses a rail, and doesn't notice that a shot also pockets the striker.
 TEST(AIProcessorTest, FindsTheExpectedShot) {
     enum Shot { Straight, Cut, OffRail, None };
     enum Pocket { FarLeft, FarRight };
@@ -72,7 +74,7 @@ TEST(AIProcessorTest, FindsTheExpectedShot) {
         {"straight into the far left", {{-1.2f, 0.9f}}, Easy, Straight, 0, FarLeft},
         {"straight into the far right", {{1.2f, 0.9f}}, Easy, Straight, 0, FarRight},
         {"no straight shot from the base line", {{-1.5f, 2.3f}}, Easy, Cut, 0, FarLeft},
-        {"the nearer of two", {{-0.5f, 0}, {1.9f, 1.7f}}, Easy, Straight, 1, FarRight},
+        {"the token nearer to its pocket", {{-0.5f, 0}, {1.9f, 1.7f}}, Easy, Straight, 1, FarRight},
         {"a straight shot would also pocket the striker", {{-0.5f, 0}, {1.9f, 1.7f}}, Hard, Cut, 1, FarRight},
         {"at the rim of a pocket", {{-0.5f, 0}, {2.3f, 2.28f}}, Easy, Straight, 1, FarRight},
         {"another token blocks the straight shot", {{-1.2f, 0.9f}, {-1.9f, 1.7f}}, Easy, Cut, 1, FarLeft},

@@ -57,7 +57,7 @@ TEST(ComputerPlayerTest, WaitsBeforeItShoots) {
         {"a shot was found", AITier::HARD, EasyBoard, Look + Search + FoundShot},
         {"no shot was found", AITier::EASY, hopeless, Look + Search + Look + SimpleShot},
         {"the simple computer player", AITier::OLD, EasyBoard, Look + Look + SimpleShot},
-        {"the simple computer player at all tiers", AITier::HARD, EasyBoard, Look + SimpleShot,
+        {"the search is turned off for all tiers", AITier::HARD, EasyBoard, Look + SimpleShot,
          /*isLegacyAI=*/true},
     };
     for (auto& c : turns) {
@@ -68,6 +68,8 @@ TEST(ComputerPlayerTest, WaitsBeforeItShoots) {
     }
 }
 
+// The tier is the computer's strength. Developers can choose one for tests, which players must never get. The
+// time until the shot shows which computer player is active.
 TEST(ComputerPlayerTest, UsesTheTestTierInDeveloperMode) {
     constexpr auto None = AITier(-1);
     constexpr double SimplePlayer = 5, UsualPlayer = 3.6; // seconds until they shoot
@@ -140,6 +142,7 @@ TEST(ComputerPlayerTest, PullsBackAndShootsAsItAimed) {
     }
 }
 
+// The last own token would return to the board if the queen were still there.
 TEST(ComputerPlayerTest, PlaysTheQueenBeforeItsLastToken) {
     ComputerTurn turn(AITier::HARD,
                       {{BlackToken, {2, 0}}, {WhiteToken, {2.2f, -2.2f}}, {Tokens::Queen, {-1.2f, -0.9f}}});
@@ -183,7 +186,7 @@ TEST(ComputerPlayerTest, HardTierBeatsEasyTierInEveryMode) {
             auto match = isHardFirst ? duel(mode, AITier::HARD, AITier::EASY, uint64_t(i))
                                      : duel(mode, AITier::EASY, AITier::HARD, uint64_t(i));
             int winningSeat = match.playToEnd();
-            ASSERT_THAT(winningSeat, AnyOf(0, 2));
+            ASSERT_THAT(winningSeat, AnyOf(0, 2)) << "the seats of two players";
             EXPECT_EQ(match.game.failures(), 0);
             wonByHard += winningSeat == (isHardFirst ? 0 : 2);
         }
@@ -198,7 +201,7 @@ TEST(ComputerPlayerTest, TeamsPlayToTheEnd) {
             SCOPED_TRACE(std::string(nameOf(type)) + " " + std::string(nameOf(mode)));
             auto match = SelfPlay::teams("assets", mode, type, uint64_t(type));
             int winningTeam = match.playToEnd();
-            EXPECT_THAT(winningTeam, AnyOf(0, 1, Draw));
+            EXPECT_THAT(winningTeam, AnyOf(0, 1, Draw)) << "the match has a result";
             EXPECT_EQ(match.game.failures(), 0);
         }
 }

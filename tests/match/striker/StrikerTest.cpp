@@ -170,7 +170,7 @@ TEST(StrikerTest, TouchesThatMustNotAim) {
         {"the striker disappears", [](Table& t) { t.hideStriker(); }},
         {"during a shot", [](Table& t) { t.removeAllTokens(), t.shoot({.pull = 0.3f}); }},
         {"a popup covers the board", [](Table& t) { t.game.make<Popup>(); }},
-        {"no trick shot is allowed", [](Table&) { matchByHand().GameType = GameTypeEnum::SUPERSHOT; }},
+        {"trick shots aren't allowed yet", [](Table&) { matchByHand().GameType = GameTypeEnum::SUPERSHOT; }},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.because);
@@ -187,7 +187,7 @@ TEST(StrikerTest, TouchesThatMustNotAim) {
 TEST(StrikerTest, PullGivesPower) {
     constexpr float SpeedPerPull = 11; // in board units per second
     struct {
-        float pull, speed;
+        float pull, speed; ///< how far the finger pulls the striker back, and the speed of the shot
         const char* why;
     } cases[] = {
         {0, 0, "no pull"},
@@ -341,6 +341,7 @@ TEST(StrikerTest, SoundOfAHitDependsOnItsSpeed) {
         t.shoot({.pull = c.pull});
         t.step(1);
         ASSERT_FALSE(audio.calls.empty());
+        // "over" plays a clip over others.
         EXPECT_THAT(audio.calls[0], StartsWith(std::string("over ") + c.sound + " " + c.volume));
     }
 }
@@ -349,6 +350,7 @@ TEST(StrikerTest, SoundOfAHitDependsOnItsSpeed) {
 TEST(StrikerTest, LevelWaitsForTheGlovesAnimation) {
     struct Hud : Object, MatchHud {
         Hud() { replaceService<MatchHud>(*this); }
+        // Despite its name, it returns true while the animation runs.
         bool Check_GloveAnim_Complete() const override { return isGloveMoving; }
         void setProfile() override {}
         void bounceProfile(int) override {}
@@ -363,7 +365,7 @@ TEST(StrikerTest, LevelWaitsForTheGlovesAnimation) {
         void handleEndBanner() override {}
         bool isGloveMoving = false;
     };
-    PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::CHALLENGE);
+    PlayedMatch table(GameModeEnum::BW, /*fps=*/60, /*seed=*/1, GameTypeEnum::CHALLENGE);
     auto& hud = table.game.make<Hud>();
     table.match().startGameWithLevel({.numberOfShots = 9, .coinsList = {{.coinColor = "Black", .z = 1}}});
     table.step(1);
@@ -403,7 +405,7 @@ TEST(StrikerTest, LastShowOrHideRequestCounts) {
     struct {
         std::vector<Request> requests;
         bool isShown;
-        int arrivals;
+        int arrivals; ///< how often the striker arrives at the base line. Interrupted animations don't count.
     } cases[] = {
         {.requests = {Hide}, .isShown = false, .arrivals = 0},
         {.requests = {Hide, WaitForEnd, Show}, .isShown = true, .arrivals = 1},
@@ -442,6 +444,7 @@ TEST(StrikerTest, PauseCancelsTheAim) {
     EXPECT_TRUE(t.slider.canTouch());
 }
 
+// In team matches, all seats share one striker, which moves to the seat of the next player.
 TEST(StrikerTest, ServesAllSeatsOfATeamMatch) {
     Table t;
     matchByHand().GameType = GameTypeEnum::TEAM_UP;
@@ -483,7 +486,8 @@ TEST(StrikerTest, ResetCoinsRestoresTheStartLayout) {
 // --- The aim line
 
 TEST(StrikerTest, AimLineEndsAtTheFirstObstacle) {
-    constexpr double DefaultExtraLength = 5, FullLength = 1.7;
+    constexpr double DefaultExtraLength = 5; // in tenths of a board unit
+    constexpr double FullLength = 1.2 + 0.5; // the standard length with the striker's extra length
     constexpr float NoToken = 0;
     const Vec2 baseLineCentre = BaseLineCentres[0];
     struct {
@@ -496,7 +500,7 @@ TEST(StrikerTest, AimLineEndsAtTheFirstObstacle) {
         {"a token beyond the line", baseLineCentre, 0, 4, FullLength},
         {"a token just within reach", baseLineCentre, 0, 1.5f, 1.5},
         {"a token close by", baseLineCentre, 0, 0.5f, 0.5},
-        {"over a pocket to the corner", {1.5f, 1.5f}, 45, NoToken, FullLength},
+        {"over a pocket, which doesn't stop it", {1.5f, 1.5f}, 45, NoToken, FullLength},
         {"a rail", {1.35f, -1.75f}, 90, NoToken, FieldHalfWidth - 1.35},
     };
     for (auto& c : cases) {
@@ -530,7 +534,7 @@ TEST(StrikerTest, AimLineMarksWhereTheStrikerTouchesAToken) {
         {"a token beside the line", {0.19f, 1.2f}, DefaultExtraLength, 1.2 - Touching * 0.866, 30},
         {"a token too far from the line", {0.4f, 1.2f}, DefaultExtraLength, None, 0},
         {"beyond its reach", {0, 2.3f}, DefaultExtraLength, None, 0},
-        {"a striker with a longer line", {0, 2.3f}, 12, 2.3 - Touching, 0},
+        {"a striker with a longer line reaches it", {0, 2.3f}, 12, 2.3 - Touching, 0},
     };
     for (auto& c : cases)
         for (float pull : {0.3f, 1.5f}) { // the line doesn't depend on the power
@@ -669,6 +673,8 @@ TEST(StrikerTest, SendsAimsAndShotsToTheOpponent) {
     EXPECT_THAT(t.link.shots[0], FieldsAre(DoubleNear(Force, 1), DoubleNear(10, 0.01)));
 }
 
+// An online shot is cancelled if the server has already skipped the turn. All pieces then stop, and the shot
+// doesn't end the turn.
 TEST(StrikerTest, CancelledShotHasNoEffect) {
     struct {
         const char* when;
@@ -687,7 +693,7 @@ TEST(StrikerTest, CancelledShotHasNoEffect) {
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.when);
-        PlayedMatch t(GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0);
+        PlayedMatch t(GameModeEnum::BW, /*fps=*/60, /*seed=*/1, GameTypeEnum::MULTIPLAYER, /*onlineSeat=*/0);
         auto& link = t.game.make<Link>();
         auto& own = *t.match().dragger(0);
         auto shoot = [&](float yaw) {
@@ -708,7 +714,7 @@ TEST(StrikerTest, CancelledShotHasNoEffect) {
         own.cancelShot();
         auto whenCancelled = positions();
         t.step(8);
-        EXPECT_EQ(positions(), whenCancelled);
+        EXPECT_EQ(positions(), whenCancelled) << "all pieces have stopped";
         EXPECT_EQ(t.match().currentPlayerTurn(), 0);
         EXPECT_EQ(link.endedShots, 0);
         EXPECT_FALSE(own.striker.ready) << "the striker isn't ready where it stopped";
@@ -752,6 +758,7 @@ TEST(StrikerTest, PauseCompletesTheStrikersAnimation) {
     EXPECT_THAT(t.striker.position(), IsAt(t.baseLineCentre));
 }
 
+// `users` is the server's record about both players of a match. It contains the ids of their strikers.
 TEST(StrikerTest, UsesTheAttributesOfTheChosenStriker) {
     OnlineTable t;
     Prefs::Strikers = recordText(Strikers{
@@ -767,6 +774,7 @@ TEST(StrikerTest, UsesTheAttributesOfTheChosenStriker) {
     Users_Node users;
     users.striker1_id = 7;
     users.striker2_id = Unknown;
+    // The versions of both players' apps. The opponent's version gives all strikers 30 seconds.
     users.curP_vcode = 700;
     users.opp_vcode = FirstWithTurnTimes - 1;
     Set_Striker_Attributes(t.match, users);
@@ -784,7 +792,7 @@ TEST(StrikerTest, UsesTheAttributesOfTheChosenStriker) {
 
     users.opp_vcode = FirstWithTurnTimes;
     Set_Striker_Attributes(t.match, users);
-    EXPECT_EQ(t.firstPlayer.turnTime, 40);
+    EXPECT_EQ(t.firstPlayer.turnTime, 40) << "both versions know the strikers' own times";
     EXPECT_EQ(t.secondPlayer.turnTime, 20);
 
     users.striker1 = StrikerAttributes{.id = 7,

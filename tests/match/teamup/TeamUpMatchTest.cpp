@@ -4,6 +4,7 @@
 
 namespace {
 
+// All four players use this device. A simulated finger plays for each of them.
 TEST(TeamUpMatch, FourPeoplePlayToTheEnd) {
     for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL}) {
         SCOPED_TRACE(nameOf(variant));
@@ -27,7 +28,8 @@ TEST(TeamUpMatch, BoardTurnsToThePlayerOfEachTurn) {
         // The board waits for a second, and then turns for a second.
         EXPECT_NEAR(table.secondsUntil([&] { return table.canShoot(); }), 2.1, 0.1);
         EXPECT_EQ(table.match().currentPlayerTurn(), seat);
-        EXPECT_NEAR(std::remainder(table.match().board.turn + 90 * seat, 360), 0, 0.001);
+        EXPECT_NEAR(std::remainder(table.match().board.turn + 90 * seat, 360), 0, 0.001)
+            << "a quarter turn for each seat";
         EXPECT_EQ(table.striker().striker.position(), BoardSheet::BaseLineCentres[size_t(seat)]);
 
         // Nobody shoots, so the turn ends after 30 seconds.
@@ -36,8 +38,8 @@ TEST(TeamUpMatch, BoardTurnsToThePlayerOfEachTurn) {
     }
 }
 
-// Both people at the device sit at the same side of the board, so the board doesn't turn towards the next
-// player.
+// Two people play against the computer (`TeamUpEnum::DUO`). They sit at the same side of the board, so the
+// board doesn't turn towards the next player.
 TEST(TeamUpMatch, BoardDoesNotTurnIfAllPlayersSitAtOneSide) {
     TeamMatch table(TeamUpEnum::DUO, GameModeEnum::BW);
     EXPECT_NEAR(table.secondsUntil([&] { return table.canShoot(); }), 0.6, 0.1) << "only the striker moves";

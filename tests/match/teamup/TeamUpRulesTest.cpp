@@ -107,8 +107,8 @@ struct Before {
     std::vector<Piece> lastShot = {}; ///< the same player's last shot, if it earned this one
 
     void applyTo(Match& match) const {
-        match.addPocketed(true, own, Own);
-        match.addPocketed(false, theirs, Theirs);
+        match.addPocketed(/*isOwnTeam=*/true, own, Own);
+        match.addPocketed(/*isOwnTeam=*/false, theirs, Theirs);
     }
 };
 /// In `FREESTYLE`, each team can have pocketed tokens of both colours, and white ones last.
@@ -117,10 +117,10 @@ struct FreestyleBefore {
     std::vector<Piece> lastShot = {};
 
     void applyTo(Match& match) const {
-        match.addPocketed(true, black, Black);
-        match.addPocketed(true, white, White);
-        match.addPocketed(false, theirBlack, Black);
-        match.addPocketed(false, theirWhite, White);
+        match.addPocketed(/*isOwnTeam=*/true, black, Black);
+        match.addPocketed(/*isOwnTeam=*/true, white, White);
+        match.addPocketed(/*isOwnTeam=*/false, theirBlack, Black);
+        match.addPocketed(/*isOwnTeam=*/false, theirWhite, White);
     }
 };
 
@@ -147,7 +147,7 @@ TEST(TeamUpRules, ClassicShots) {
     // The tokens that both teams have pocketed before, the pieces that fall in this shot, what the rules
     // decide, and the numbers of pocketed tokens afterwards (own:theirs).
     const Case<Before> cases[] = {
-        // Only tokens fall. A token of theirs is a foul, unless an own token falls, too.
+        // Only tokens fall. An own token earns another shot. Without one, a token of theirs is a foul.
         {{}, {}, "next player", "0:0"},
         {{}, {Own, Own}, "same player", "2:0"},
         {{}, {Theirs}, "foul, next player", "0:1"},
@@ -156,32 +156,38 @@ TEST(TeamUpRules, ClassicShots) {
         {{.own = 2}, {Striker}, "own back, foul, next player", "1:0"},
         {{.own = 1}, {Own, Own, Striker}, "own back, own back, foul, next player", "1:0"},
         {{}, {Own, Theirs, Striker}, "own back, foul, next player", "0:1"},
-        // The queen needs a cover: an own token in the same or in the next shot. If only theirs fall with
-        // her, they get her.
+        // The queen earns another shot, but needs a cover: an own token in the same or in the next shot. If
+        // only theirs fall with her, they get her.
         {{.lastShot = {Queen}}, {Own}, "same player", "1:0, own queen"},
         {{.lastShot = {Queen}}, {}, "queen back, next player", "0:0"},
         {{.lastShot = {Queen}}, {Theirs}, "queen back, foul, next player", "0:1"},
         {{}, {Queen, Own}, "same player", "1:0, own queen"},
         {{}, {Own, Theirs, Queen}, "same player", "1:1, own queen"},
         {{}, {Queen, Theirs}, "foul, next player", "0:1, their queen"},
+        // The queen and the striker fall. Any token of this shot covers her. She goes to the opponents if one
+        // of theirs fell.
         {{.own = 1}, {Queen, Striker}, "own back, queen back, foul, next player", "0:0"},
         {{}, {Queen, Own, Striker}, "own back, foul, next player", "0:0, own queen"},
         {{}, {Queen, Own, Theirs, Striker}, "own back, foul, next player", "0:1, their queen"},
-        // The last of a team's 9 tokens falls. It goes back if no team has the queen by then.
+        // A team's last token falls before any team has the queen, so it goes back. If it is theirs, the
+        // shooter also loses an own token.
+        {{.own = 8}, {Own}, "own back, foul, next player", "8:0"},
+        {{.own = 1, .theirs = 8}, {Theirs}, "own back, theirs back, foul, next player", "0:8"},
         {{.own = 3, .theirs = 8},
          {Own, Theirs, Striker},
          "own back, own back, theirs back, foul, next player",
          "2:8"},
-        {{.own = 8}, {Own}, "own back, foul, next player", "8:0"},
-        {{.own = 1, .theirs = 8}, {Theirs}, "own back, theirs back, foul, next player", "0:8"},
+        // A team has the queen, so the team that has all its 9 tokens wins. If both have them, the queen
+        // decides.
         {{.own = 7, .lastShot = {Queen, Own}}, {Own}, "won", "9:0, own queen"},
+        {{.theirs = 8, .lastShot = {Queen, Own}}, {Theirs}, "lost", "1:9, own queen"},
+        {{.own = 7, .theirs = 8, .lastShot = {Queen, Own}}, {Own, Theirs}, "won", "9:9, own queen"},
+        {{.own = 8, .theirs = 8}, {Queen, Theirs}, "lost", "8:9, their queen"},
+        // The striker returns the own token, so only the opponents can have all their tokens.
         {{.own = 7, .lastShot = {Queen, Own}},
          {Own, Striker},
          "own back, foul, next player",
          "8:0, own queen"},
-        {{.theirs = 8, .lastShot = {Queen, Own}}, {Theirs}, "lost", "1:9, own queen"},
-        {{.own = 7, .theirs = 8, .lastShot = {Queen, Own}}, {Own, Theirs}, "won", "9:9, own queen"},
-        {{.own = 8, .theirs = 8}, {Queen, Theirs}, "lost", "8:9, their queen"},
         {{.own = 7, .lastShot = {Queen, Own}},
          {Own, Theirs, Striker},
          "own back, foul, next player",
@@ -210,14 +216,17 @@ TEST(TeamUpRules, ClassicShots) {
 TEST(TeamUpRules, FreestyleShots) {
     // The tokens that both teams have pocketed before, the pieces that fall in this shot, what the rules
     // decide, and the numbers of pocketed tokens afterwards (own:theirs). A white token counts 20 points, a
-    // black one 10, and the queen 50. The match is won with 160 points.
+    // black one 10, and the queen 50. The match is won with 160 points. Any token earns another shot, and
+    // covers the queen.
     const Case<FreestyleBefore> cases[] = {
         {{}, {White, Black}, "same player", "2:0"},
         {{}, {Queen, Black}, "same player", "1:0, own queen"},
         {{.lastShot = {Queen}}, {}, "queen back, next player", "0:0"},
+        // The striker returns all tokens of its shot, or the token that the player pocketed last: here, a
+        // white one.
         {{.black = 1, .white = 1}, {Striker}, "white back, foul, next player", "1:0"},
         {{.white = 1}, {Queen, Black, Striker}, "black back, queen back, foul, next player", "1:0"},
-        {{.white = 7, .lastShot = {Black}}, {Black}, "won", "9:0"},
+        {{.white = 7, .lastShot = {Black}}, {Black}, "won", "9:0"}, // 7 * 20 + 2 * 10 = 160 points
         {{.white = 5}, {Queen, Black}, "won", "6:0, own queen"},
         // The queen must not be the last piece on the board, so the last token returns.
         {{.black = 5, .white = 4, .theirBlack = 3, .theirWhite = 4, .lastShot = {Black}},
@@ -234,13 +243,15 @@ TEST(TeamUpRules, FreestyleShots) {
 
 TEST(TeamUpRules, DiscPoolIsWonByTheTeamThatClearsItsTokensFirst) {
     // The seat, the tokens that both teams have pocketed before, the pieces that fall in this shot, what the
-    // rules decide, and the numbers of pocketed tokens afterwards (own:theirs).
+    // rules decide, and the numbers of pocketed tokens afterwards (own:theirs). There is no queen. If one
+    // shot pockets the last tokens of both teams, its first token decides.
     check<Before>(DiscPool, 1, {{.own = 8}, {Own}, "won", "9:0"});
     for (int seat : {0, 1}) {
         check<Before>(DiscPool, seat, {{.own = 8}, {Theirs, Own}, "won", "9:1"});
         check<Before>(DiscPool, seat, {{.own = 8, .theirs = 8}, {Theirs, Own}, "lost", "9:9"});
         check<Before>(DiscPool, seat, {{.own = 8, .theirs = 8}, {Own, Theirs}, "won", "9:9"});
     }
+    // The striker returns the own token, so only the opponents can finish.
     check<Before>(DiscPool, 0, {{.own = 8}, {Own, Striker}, "own back, foul, next player", "8:0"});
     check<Before>(DiscPool, 0, {{.own = 8}, {Own, Theirs, Striker}, "own back, foul, next player", "8:1"});
     check<Before>(DiscPool, 0, {{.theirs = 8}, {Own, Theirs, Striker}, "own back, lost", "0:9"});
@@ -253,12 +264,14 @@ TEST(TeamUpRules, SeatsOfEachTeamType) {
             names.push_back(player.name + (player.number ? std::to_string(player.number) : ""));
         return names;
     };
-    // Seats 0 and 2 play against seats 1 and 3.
+    // Seats 0 and 2 play against seats 1 and 3. "CPU" is the computer. The types starting with "VS" have
+    // people in both teams.
     EXPECT_THAT(playersBySeat(TeamUpEnum::SOLO), ElementsAre("YOU", "CPU1", "CPU2", "CPU3"));
     EXPECT_THAT(playersBySeat(TeamUpEnum::DUO), ElementsAre("PLAYER1", "CPU1", "PLAYER2", "CPU2"));
     EXPECT_THAT(playersBySeat(TeamUpEnum::VSSOLO), ElementsAre("PLAYER1", "PLAYER2", "CPU1", "CPU2"));
     EXPECT_THAT(playersBySeat(TeamUpEnum::VSDUO), ElementsAre("PLAYER1", "PLAYER2", "PLAYER3", "PLAYER4"));
-    EXPECT_EQ(teamUpPlayers(TeamUpEnum::DUO, BW)[2].validCoins, Tokens::White);
+    EXPECT_EQ(teamUpPlayers(TeamUpEnum::DUO, BW)[2].validCoins, Tokens::White)
+        << "the seats 0 and 2 play white";
     EXPECT_EQ(teamUpPlayers(TeamUpEnum::DUO, Freestyle)[2].validCoins, Tokens::AnyKind);
 }
 

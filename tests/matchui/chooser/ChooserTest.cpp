@@ -104,6 +104,8 @@ struct ChooserTest : testing::Test {
     }
 };
 
+// In an offline match of two teams, `teamUpType` says where people play: one person (SOLO), two in one team
+// (DUO), one in each team (VSSOLO), or four (VSDUO).
 TEST_F(ChooserTest, TabsAndVariantStartTheRightMatch) {
     using enum TeamUpEnum;
     using enum ChooseModePopUp::Type;
@@ -138,7 +140,7 @@ TEST_F(ChooserTest, TabsAndVariantStartTheRightMatch) {
     }
 }
 
-// The second tap could hit the start button of the next page.
+// The second tap could hit the start button of the next page, so this button is disabled for a moment.
 TEST_F(ChooserTest, FastDoubleTapStartsNoMatch) {
     open(COMPUTER);
     ASSERT_EQ(driver.run("press CarromBWBtn")["ok"], true);
@@ -385,23 +387,26 @@ TEST_F(ChooserTest, PrivateMatchContinuesAtTheRightScreen) {
         << "private matches have no opening hours";
 }
 
+// A player who is setting up a private match can open this popup for a local match instead. When they close
+// it, they return to the private match: to its room, or to the first screen if they have looked at the tab
+// for teams. Private matches need a connection.
 TEST_F(ChooserTest, ClosesToWhereItWasOpenedFrom) {
     using enum ChooseModePopUp::Type;
     struct {
-        const char* openedFrom;
-        bool isSettingUpPrivateMatch;
+        bool isSettingUpPrivateMatch = false; ///< otherwise, the home screen has opened the popup
         ChooseModePopUp::Type type;
         bool choosesTeams = false, isConnected = true;
         std::vector<std::string> shown = {}; ///< after the popup was closed
     } cases[] = {
-        {"the home screen's local button", false, Usual},
-        {"the home screen's local button", false, Local, /*choosesTeams=*/true},
-        {"a private match", true, Local, false, true, {"room creator"}},
-        {"a private match", true, Local, /*choosesTeams=*/true, true, {"private matches"}},
-        {"a private match", true, Local, false, /*isConnected=*/false, {}},
+        {.type = Usual},
+        {.type = Local, .choosesTeams = true},
+        {.isSettingUpPrivateMatch = true, .type = Local, .shown = {"room creator"}},
+        {.isSettingUpPrivateMatch = true, .type = Local, .choosesTeams = true, .shown = {"private matches"}},
+        {.isSettingUpPrivateMatch = true, .type = Local, .isConnected = false, .shown = {}},
     };
     for (auto& c : cases) {
-        SCOPED_TRACE(testing::Message() << c.openedFrom << ", " << c.choosesTeams << ", " << c.isConnected);
+        SCOPED_TRACE(testing::Message()
+                     << c.isSettingUpPrivateMatch << ", " << c.choosesTeams << ", " << c.isConnected);
         around->shown.clear();
         connection->isUp = c.isConnected;
         chooser = &game.make<ChooseModePopUp>();

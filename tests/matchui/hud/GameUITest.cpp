@@ -41,6 +41,12 @@ template <class T> T* screenOf(App& game) {
 
 constexpr int FirstSeat = 0, SecondSeat = 2; ///< of a match of two
 
+/// A match that has just begun, against the computer or a friend.
+struct MatchAgainst : PlayedMatch {
+    MatchAgainst(GameTypeEnum opponent, GameModeEnum mode)
+        : PlayedMatch(mode, /*fps=*/60, /*seed=*/1, opponent) {}
+};
+
 /// Numbers of tokens that one player has pocketed: black ones, white ones, and the queen.
 struct Pocketed {
     int black = 0, white = 0, queen = 0;
@@ -63,7 +69,9 @@ void endMatch(PlayedMatch& match) {
 }
 
 // Checks the end of a match: the banner, the delay, the result's title, the winner's panel and the
-// statistics.
+// statistics. In freestyle, a black token has 10 points, a white one 20, and the queen 50. In the other
+// modes, the tokens are counted. If both players have equally many, the queen decides, or in disc pool the
+// colour that was pocketed first.
 TEST(GameUITest, ShowsTheRightEndOfAMatch) {
     enum Winner { First, Second, Nobody };
     const struct {
@@ -87,7 +95,7 @@ TEST(GameUITest, ShowsTheRightEndOfAMatch) {
     for (auto& c : cases) {
         SCOPED_TRACE(std::string(nameOf(c.opponent)) + " " + std::string(nameOf(c.mode)) + ", " + c.why);
         const bool isAgainstComputer = c.opponent == Computer;
-        PlayedMatch match(c.mode, 60, 1, c.opponent);
+        MatchAgainst match(c.opponent, c.mode);
         addToScore(match.match(), FirstSeat, c.first);
         addToScore(match.match(), SecondSeat, c.second);
         match.match().rules->match.isWhitePottedFirst = c.isWhitePottedFirst;
@@ -121,7 +129,7 @@ TEST(GameUITest, ShowsTheRightEndOfAMatch) {
 // The player might close the app as soon as the last token is pocketed, so the win must be stored
 // immediately.
 TEST(GameUITest, WinIsStoredImmediately) {
-    PlayedMatch match(BW, 60, 1, Computer);
+    MatchAgainst match(Computer, BW);
     auto storedStatistics = [] {
         SetPlayerStats({}); // reads the stored statistics, as the next start does
         auto& solo = soloStats();
@@ -141,7 +149,7 @@ TEST(GameUITest, WinIsStoredImmediately) {
 
 TEST(GameUITest, OfflineMatchHasTwoSeatsAfterAnOnlineMatchOfFour) {
     PlayedMatch match;
-    matchByHand().GameVsType = GameVSTypeEnum::VS2;
+    matchByHand().GameVsType = GameVSTypeEnum::VS2; // the setting of the online match is still there
     match.game.scenes().load("Game_Local");
     match.step(0.2);
     auto& next = screenOf<GameUI_Local>(match.game)->gameManager;
@@ -161,8 +169,9 @@ TEST(GameUITest, SceneMustMatchTheChosenGameType) {
     }
 }
 
+// A power aim shows where the striker and the token will go. An open panel would cover this.
 TEST(GameUITest, PowerAimClosesTheInfoPanel) {
-    PlayedMatch match(BW, 60, 1, Computer);
+    MatchAgainst match(Computer, BW);
     Prefs::IsPowerUp_Active = true;
     Prefs::PowerUPOn = true;
     soloStats().total_PowerAim = 1;
@@ -177,9 +186,10 @@ TEST(GameUITest, PowerAimClosesTheInfoPanel) {
     EXPECT_TRUE(hud.powerUpBtn.IsPowerUp);
 }
 
+// After a match against the computer, a message says how many more matches the player has won than lost.
 TEST(GameUITest, ToastShowsTheLeadInWins) {
     for (int winsBefore : {5, 4}) {
-        PlayedMatch match(BW, 60, 1, Computer);
+        MatchAgainst match(Computer, BW);
         auto& toasts = match.game.make<LeadToasts>();
         // The tenth match has already begun, and the player wins it.
         soloStats() = {.playedCount = 10, .total_win = winsBefore};
@@ -207,7 +217,7 @@ TEST(GameUITest, ResultShowsThePocketedTokens) {
     auto pocketed = [](auto& side) { return Pocketed{side.black.times, side.white.times, side.queen.times}; };
     for (auto& c : cases) {
         SCOPED_TRACE(testing::PrintToString(c.first));
-        PlayedMatch match(c.mode, 60, 1, c.opponent);
+        MatchAgainst match(c.opponent, c.mode);
         addToScore(match.match(), FirstSeat, c.first);
         addToScore(match.match(), SecondSeat, c.second);
         endMatch(match);
@@ -221,7 +231,7 @@ TEST(GameUITest, ResultShowsThePocketedTokens) {
 
 TEST(GameUITest, ExitPopupWarnsOnlyIfLeavingCountsAsALoss) {
     for (auto type : {Computer, Friend}) {
-        PlayedMatch match(BW, 60, 1, type);
+        MatchAgainst match(type, BW);
         ASSERT_TRUE(screenOf<GameUI_Local>(match.game)->ExitBtn.press());
         match.step(1);
         EXPECT_EQ(screenOf<ExitPopup>(match.game)->message.text(), type == Computer

@@ -10,10 +10,11 @@ namespace {
 
 /// Fixture with the opponent's panel in an online match.
 struct PlayerUITest : testing::Test {
-    PlayedMatch match{GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0};
+    PlayedMatch match{GameModeEnum::BW, /*fps=*/60, /*seed=*/1, GameTypeEnum::MULTIPLAYER, /*onlineSeat=*/0};
     PlayerUI& panel = dynamic_cast<GameUI&>(*match.game.find<MatchHud>()).player2UI;
 };
 
+// A player has three hearts, and loses one for each turn without a shot. Without hearts, they are out.
 TEST_F(PlayerUITest, ShowsHeartsAndWhoHasLeft) {
     auto& record = localStorage().node_P.emplace(); // the match record that the server has sent
     panel.updateHearts(/*lostHearts=*/1);

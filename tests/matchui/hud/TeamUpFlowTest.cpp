@@ -84,6 +84,8 @@ TEST(TeamUpFlow, PanelsShowTheCurrentPlayer) {
     }
 }
 
+// The first team plays white, and the second black. In freestyle, the teams have no colours, and get points
+// for each token: 10 for black, 20 for white, and 50 for the queen.
 TEST(TeamUpFlow, PanelsCountTokensOrPoints) {
     constexpr int Black0 = 0, Black1 = 1, Black2 = 2, White9 = 9, White10 = 10;
     for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE}) {
@@ -92,7 +94,7 @@ TEST(TeamUpFlow, PanelsCountTokensOrPoints) {
         auto& rules = table.teams->rules;
         auto pocket = [&](int seat, std::initializer_list<int> tokens) {
             rules.currentPlayerTurn = seat;
-            for (int token : tokens) rules.tokenPocketed(token, 0);
+            for (int token : tokens) rules.tokenPocketed(token, /*pocket=*/0);
             rules.shotOver();
         };
         pocket(/*seat=*/2, {Black0, Black1, White9, Tokens::Queen}); // the first team
@@ -112,7 +114,9 @@ TEST(TeamUpFlow, PanelsCountTokensOrPoints) {
     }
 }
 
-// If all people at the device are in one team, the title says "you". Otherwise, it names the winners.
+// If all people at the device are in one team, the title says "you". Otherwise, it names the winners. With
+// SOLO, one person plays, and with DUO two in one team. With VSSOLO, each team has one person, and with VSDUO
+// two.
 TEST(TeamUpFlow, ResultTitleNamesTheRightPlayers) {
     constexpr int FirstTeam = 0, SecondTeam = 1, Draw = 4;
     const struct {

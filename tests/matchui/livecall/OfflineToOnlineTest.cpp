@@ -60,6 +60,8 @@ struct OfflineMatch : PlayedMatch {
     }
 };
 
+// The card invites players who have never played online, or at least twice as often offline. It appears at
+// most once a day, and only in the first offline match of a day. The player must be able to play online now.
 TEST(OfflineToOnlineTest, LiveMatchIsOfferedOnceADayToOfflinePlayers) {
     struct {
         const char* what;
@@ -91,12 +93,13 @@ TEST(OfflineToOnlineTest, LiveMatchIsOfferedOnceADayToOfflinePlayers) {
              Prefs::TodaySoloCountAtDayStart = 1;
          },
          false},
-        {"no possible shot", [] { Prefs::OfflineToOnline = R"({"MINSHOT":5,"maxShot":4})"; }, false},
-        {"broken settings", [] { Prefs::OfflineToOnline = "{"; }, true},
+        {"no possible shot, because the first is after the last",
+         [] { Prefs::OfflineToOnline = R"({"MINSHOT":5,"maxShot":4})"; }, false},
+        {"broken settings, so the defaults are used", [] { Prefs::OfflineToOnline = "{"; }, true},
         {"no connection", [] { static_cast<FakeConnection*>(find<InternetCheck>())->isUp = false; }, false},
         {"online matches are switched off", [] { Prefs::IsMultiplayerActive = false; }, false},
         {"a version that must be updated", [] { Prefs::MinVersion = R"({"U":1,"V":9999})"; }, false},
-        {"not enough coins for any city", [] { onlineStats().totalCoins = 299; }, false},
+        {"less than three times the lowest fee, 100", [] { onlineStats().totalCoins = 299; }, false},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.what);
@@ -136,6 +139,8 @@ TEST(OfflineToOnlineTest, AcceptingOfflineKeepsTheCurrentMatch) {
     EXPECT_FALSE(match.isInvited());
 }
 
+// The card offers the most expensive city that costs at most a third of the player's coins. If the player has
+// left an online match that still runs, they return to it.
 TEST(OfflineToOnlineTest, FeeIsAtMostAThirdOfTheCoins) {
     constexpr int Usa = 3, London = 4, BetOfRunningMatch = 9; // ids of bets
     const std::string noMatch,
@@ -152,7 +157,7 @@ TEST(OfflineToOnlineTest, FeeIsAtMostAThirdOfTheCoins) {
         {2999, noMatch, Usa, "Entry fee: 500"},
         {3000, noMatch, London, "Entry fee: 1K"},
         {299, runningMatch, BetOfRunningMatch, "", "Game_Multiplayer2"}, // was paid already
-        {3000, unreadable, London, "Entry fee: 1K"},
+        {3000, unreadable, London, "Entry fee: 1K"},                     // as without a match
     };
     for (auto& c : cases) {
         SCOPED_TRACE(std::to_string(c.coins) + c.storedMatch);

@@ -22,7 +22,8 @@ namespace {
 struct PowerAimOfferTest : testing::Test {
     App game{{.assets = "assets"}};
     App::Enter in{game};
-    static constexpr int NoPowerAims = -2; ///< negative numbers also mean that there are none
+    static constexpr int NoPowerAims = -2;          ///< negative numbers also mean that there are none
+    static constexpr bool IsWatchedToTheEnd = true; ///< only then, a video earns a power aim
     FakeAds& videos = game.make<FakeAds>();
     Object& screen = game.make<Object>(); ///< the screen from which the player starts the match
     int startedMatches = 0;
@@ -60,7 +61,7 @@ TEST_F(PowerAimOfferTest, MatchStartsOnceAfterTheVideo) {
         wait(20);
         EXPECT_EQ(startedMatches, 1);
         EXPECT_EQ(popup(), nullptr);
-        EXPECT_EQ(wonPowerAims().Total_PowerAim, 1);
+        EXPECT_EQ(wonPowerAims().Total_PowerAim, 1) << "from the first video";
         EXPECT_EQ(soloStats().total_PowerAim, 1);
     }
 }
@@ -72,7 +73,7 @@ TEST_F(PowerAimOfferTest, VideoThatNeverOpensDoesNotBlockTheMatch) {
     wait(5.2);
     EXPECT_EQ(startedMatches, 1) << "without a video after five seconds";
     screen.destroy();
-    videos.endVideo(true); // the video has opened late, and ends
+    videos.endVideo(IsWatchedToTheEnd); // the video has opened late, and ends
     wait(1);
     EXPECT_EQ(startedMatches, 1);
     EXPECT_EQ(wonPowerAims().Total_PowerAim, 1);
@@ -86,12 +87,14 @@ TEST_F(PowerAimOfferTest, MatchStartsIfTheOfferIsDeclined) {
     EXPECT_EQ(wonPowerAims().Total_PowerAim, 0);
 }
 
+// Players get the offer only if they have fewer power aims than a configured number. By default, it is so low
+// that nobody gets the offer, although power aims themselves are enabled.
 TEST_F(PowerAimOfferTest, DefaultConfigurationDisablesOnlyTheOffer) {
     auto configuration = ServerData::read("server/data").configuration;
     auto value = [&](const char* key) { return *configuration.find(key); };
     EXPECT_EQ(value("powerUp_active"), "true");
     EXPECT_EQ(value("powerUpOn"), "true");
-    Prefs::PowerUp_Striker_Collect = std::stoi(value("powerUp_max_collect")); // nobody has fewer
+    Prefs::PowerUp_Striker_Collect = std::stoi(value("powerUp_max_collect"));
     for (int stock : {-1, 0}) {
         soloStats().total_PowerAim = stock;
         startMatch();
@@ -127,13 +130,13 @@ TEST_F(PowerAimOfferTest, LevelsHaveTheOfferOnlyAfterTheFirstWin) {
     EXPECT_EQ(startedMatches, 1);
     EXPECT_EQ(popup(), nullptr);
 
-    campaignStats().level = 1;
+    campaignStats().level = 1; // the player has won the first level
     startMatch();
     ASSERT_TRUE(popup() && popup()->saveBtn.press());
     wait(6);
     EXPECT_EQ(startedMatches, 2);
     matchByHand().GameType = GameTypeEnum::COMPUTER; // the player plays another match when the video ends
-    videos.endVideo(true);
+    videos.endVideo(IsWatchedToTheEnd);
     wait(1);
     EXPECT_EQ(startedMatches, 2);
     EXPECT_EQ(soloStats().total_PowerAim, 1);
@@ -149,7 +152,7 @@ TEST_F(PowerAimOfferTest, MissingVideoIsLoadedAgainBeforeALevel) {
     startMatch();
     videos.loaded = false;
     ASSERT_TRUE(popup() && popup()->saveBtn.press());
-    videos.endVideo(false);
+    videos.endVideo(!IsWatchedToTheEnd);
     wait(0.5);
     EXPECT_EQ(startedMatches, 1);
     EXPECT_EQ(videos.pendingLoads.size(), 1);

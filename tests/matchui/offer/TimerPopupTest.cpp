@@ -5,6 +5,7 @@
 using testing::IsEmpty;
 using TimerPopupTest = SmallGame;
 
+// The popup counts down from five seconds. Then it accepts the offer by itself.
 TEST_F(TimerPopupTest, OfferIsAcceptedByTimeoutOrDeclinedOnce) {
     int accepted = 0, declined = 0;
     auto open = [&]() -> TimerPopup& {

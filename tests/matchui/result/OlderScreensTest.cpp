@@ -13,6 +13,8 @@ namespace {
 
 using enum AITier;
 
+// The computer gets stronger by one tier after each win of the player, and weaker after each loss. `OLD` is
+// the lowest tier, and `HARD` the highest.
 TEST(OlderScreensTest, ComputerTierFollowsWinsAndLosses) {
     App game({});
     App::Enter in(game);
@@ -25,7 +27,7 @@ TEST(OlderScreensTest, ComputerTierFollowsWinsAndLosses) {
         {.before = HARD, .hasPlayerWon = true, .after = HARD},
         {.before = MEDIUM, .hasPlayerWon = false, .after = EASY},
         {.before = OLD, .hasPlayerWon = false, .after = OLD},
-        {.before = UNDEFINED, .hasPlayerWon = true, .after = OLD},
+        {.before = UNDEFINED, .hasPlayerWon = true, .after = OLD}, // nothing was stored yet
     };
     for (auto& c : cases) {
         SCOPED_TRACE(nameOf(c.before));
@@ -37,7 +39,7 @@ TEST(OlderScreensTest, ComputerTierFollowsWinsAndLosses) {
 
 TEST(OlderScreensTest, OnlyMatchesAgainstTheComputerChangeItsTier) {
     for (auto type : {GameTypeEnum::COMPUTER, GameTypeEnum::LOCAL}) {
-        PlayedMatch match(GameModeEnum::BW, 60, 1, type);
+        PlayedMatch match(GameModeEnum::BW, /*fps=*/60, /*seed=*/1, type);
         const int playersSeat = 0;
         match.match().scores.setPlayerScore(playersSeat, Tokens::Black); // so the player wins
         match.scene->make<GameOverUI>(match.match());
@@ -52,10 +54,13 @@ TEST(OlderScreensTest, ProfileShowsLevelAndCoins) {
     onlineStats() = {.level = 5, .xp = 80, .totalCoins = 2500000};
     auto& profile = match.scene->make<GameOver_TeamUp>(match.match()).profile;
     EXPECT_EQ(profile.txt_coins.text(), "2.5M");
-    EXPECT_EQ(profile.txt_xp.text(), "80/200");
+    EXPECT_EQ(profile.txt_xp.text(), "80/200") << "level 5 needs 200 points";
     EXPECT_EQ(profile.img_xp, 0.4) << "80 of 200";
 }
 
+// The popup asks for the opponent, the game mode and the team, and begins with one of these questions.
+// `saveBtn` continues, and then starts the match. `DUO` means two people against two computers, `SOLO` one
+// person with a computer.
 TEST(OlderScreensTest, ChooserPopupStartsTheChosenMatch) {
     using enum GameTypeEnum;
     using enum GameModeEnum;

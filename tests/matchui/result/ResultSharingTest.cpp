@@ -37,7 +37,8 @@ struct FakeSignInGift : Object, SignInGift {
 /// Fixture with a match against the computer that the player has won or lost.
 struct FinishedMatch : PlayedMatch {
     Driver driver{game};
-    explicit FinishedMatch(bool hasWon) : PlayedMatch(GameModeEnum::BW, 60, 1, GameTypeEnum::COMPUTER) {
+    explicit FinishedMatch(bool hasWon)
+        : PlayedMatch(GameModeEnum::BW, /*fps=*/60, /*seed=*/1, GameTypeEnum::COMPUTER) {
         constexpr int OwnSeat = 0, ComputersSeat = 2;
         if (hasWon)
             match().scores.setPlayerScore(OwnSeat, Tokens::Black);
@@ -60,6 +61,7 @@ struct FinishedMatch : PlayedMatch {
                                 *ShareWithAnyApp = "ShareBtn";
 };
 
+// Only a win can be shared. If the device has a social network, the player must sign in to it first.
 TEST(ResultSharing, ButtonsDependOnResultAndSignIn) {
     using Match = FinishedMatch;
     enum Network { None, SignedOut, SignedIn };
@@ -67,10 +69,12 @@ TEST(ResultSharing, ButtonsDependOnResultAndSignIn) {
         bool hasWon;
         Network network;
         std::vector<std::string> buttons;
-    } cases[] = {{true, None, {Match::ShareWithAnyApp}},
-                 {true, SignedOut, {Match::SignIn}},
-                 {true, SignedIn, {Match::ShareInNetwork, Match::ShareWithAnyApp}},
-                 {false, SignedIn, {}}};
+    } cases[] = {
+        {.hasWon = true, .network = None, .buttons = {Match::ShareWithAnyApp}},
+        {.hasWon = true, .network = SignedOut, .buttons = {Match::SignIn}},
+        {.hasWon = true, .network = SignedIn, .buttons = {Match::ShareInNetwork, Match::ShareWithAnyApp}},
+        {.hasWon = false, .network = SignedIn, .buttons = {}},
+    };
     for (auto& c : cases) {
         SCOPED_TRACE(testing::PrintToString(c.buttons));
         Match match(c.hasWon);

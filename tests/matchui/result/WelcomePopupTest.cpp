@@ -8,7 +8,8 @@
 
 using WelcomePopupTest = SmallGame;
 
-// The server grants the gift, rejects it or doesn't answer. In each case, the popup closes once.
+// A player who signs in for the first time gets 30 gems. The server grants them, rejects the claim or doesn't
+// answer. In each case, the popup closes once.
 TEST_F(WelcomePopupTest, GiftIsClaimedOnce) {
     struct FakeGift : Object, SignInGift {
         FakeGift() { replaceService<SignInGift>(*this); }

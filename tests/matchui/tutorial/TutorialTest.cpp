@@ -111,7 +111,7 @@ TEST(TutorialTest, FirstShotLeadsToTheLevels) {
     EXPECT_FALSE(player.isVisible("Striker1")) << "only its slider can be moved";
     ASSERT_TRUE(player.slideStriker(0.7));
     player.driver.step(0.5);
-    EXPECT_FALSE(player.isVisible("slider1"));
+    EXPECT_FALSE(player.isVisible("slider1")) << "the striker's position is chosen";
     EXPECT_EQ(player.gesture(), "Shoot");
 
     // After a weak shot and after a miss, the tutorial restores the board and shows the gesture again.
@@ -131,8 +131,8 @@ TEST(TutorialTest, FirstShotLeadsToTheLevels) {
     ASSERT_TRUE(player.press("ContinueBtn"));
     player.driver.step(0.5);
     EXPECT_EQ(player.scene(), "LevelScene");
-    EXPECT_FALSE(tutorials().Tutorial());
-    EXPECT_TRUE(tutorials().Tutorial2());
+    EXPECT_FALSE(tutorials().Tutorial()) << "it is over";
+    EXPECT_TRUE(tutorials().Tutorial2()) << "the second tutorial follows in the first level";
     EXPECT_THAT(player.events->names, ElementsAre("tutorial_begin", "tutorial_striker_slide",
                                                   "tutorial_strike", "tutorial_complete"));
     EXPECT_EQ(player.game.failures(), 0);
@@ -163,7 +163,7 @@ TEST(TutorialTest, VersionBNeedsNoButtons) {
     player.driver.step(7);
     EXPECT_EQ(player.scene(), "MainMenu_NewUI");
     EXPECT_FALSE(tutorials().Tutorial());
-    EXPECT_FALSE(tutorials().Tutorial2());
+    EXPECT_FALSE(tutorials().Tutorial2()) << "only version A has a second tutorial";
 }
 
 TEST(TutorialTest, CanBeSkippedPermanently) {
@@ -189,7 +189,7 @@ TEST(TutorialTest, CanBeSkippedPermanently) {
         EXPECT_EQ(player.scene(), c.nextScene);
         EXPECT_FALSE(tutorials().Tutorial());
         EXPECT_EQ(tutorials().Tutorial2(), c.version == std::string(VersionA))
-            << "the second tutorial follows in the first level";
+            << "only version A has a second tutorial";
         EXPECT_EQ(std::ranges::count(player.events->names, c.event), 1);
     }
 }

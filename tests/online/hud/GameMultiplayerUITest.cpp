@@ -90,12 +90,14 @@ TEST(GameMultiplayerUITest, EachPlayerHasAPanelAndTheLocalPlayerIsFirst) {
     }
 }
 
+// Power aims cost gems, so the button offers gems before the player runs out of them.
 TEST(GameMultiplayerUITest, GemShopButtonAppearsOnlyWithFewGems) {
-    Table table(0, /*fourSeats=*/false);
+    Table table(/*ownSeat=*/0, /*fourSeats=*/false);
     auto& hud = table.hud();
     hud.powerUpBtn.show();
-    Prefs::Last_Used_Gem_Index = 1;
-    const int priceOfAim = PendingPowerUps::NextGemsCharge(1);
+    constexpr int NextPrice = 1; // position in the list of prices, which rise with each use
+    Prefs::Last_Used_Gem_Index = NextPrice;
+    const int priceOfAim = PendingPowerUps::NextGemsCharge(NextPrice);
     const int few = priceOfAim * 3 / 2; // enough for one and a half power aims
     for (int gems : {0, few, few + 1}) {
         onlineStats().totalGems = gems;
@@ -113,6 +115,7 @@ TEST(GameMultiplayerUITest, TeamHasThePointsOfBothPlayers) {
     EXPECT_EQ(table.hud().player2UI.totalScoreValue.text(), "50/170") << "10 + 40";
 }
 
+// Players lose a heart for each turn that they miss. The server's records contain hearts and levels.
 TEST(GameMultiplayerUITest, HeartsAndLevelsAreUpdatedFromRecords) {
     for (bool fourSeats : {false, true}) {
         SCOPED_TRACE(fourSeats);
@@ -132,7 +135,7 @@ TEST(GameMultiplayerUITest, HeartsAndLevelsAreUpdatedFromRecords) {
         table.scores().setPlayerCoinColorFromServer(0, Tokens::Black, 2);
         auto& users = localStorage().node_U.emplace();
         users.Player2_Stats.emplace().multiplayerStats.level = 44;
-        users.total_token = 9;
+        users.total_token = 9; // of each colour
         EXPECT_EQ(hud.player2UI.tokens, 6) << "the default, until the record has arrived";
         hud.gameManager.on_node_U_response(users);
         table.link->onUsers(users);
@@ -142,9 +145,11 @@ TEST(GameMultiplayerUITest, HeartsAndLevelsAreUpdatedFromRecords) {
     }
 }
 
+// At the start of a match, both fees visibly flow into the prize. A player who rejoins the match has seen
+// this.
 TEST(GameMultiplayerUITest, PrizeCountsUpOnlyInANewMatch) {
     const std::string Prize = "9000"; // two fees of 5,000 coins, less 10%
-    Table table(0, /*fourSeats=*/false, GameModeEnum::BW, /*isNewMatch=*/true);
+    Table table(/*ownSeat=*/0, /*fourSeats=*/false, GameModeEnum::BW, /*isNewMatch=*/true);
     auto& hud = table.hud();
     EXPECT_EQ(hud.prize.text(), "0");
     std::vector<std::string> shownSums;
@@ -154,9 +159,9 @@ TEST(GameMultiplayerUITest, PrizeCountsUpOnlyInANewMatch) {
     }
     EXPECT_EQ(shownSums.back(), Prize);
     EXPECT_GT(shownSums.size(), 10u) << "the prize must grow in many small steps";
-    EXPECT_EQ(hud.payments, 1);
+    EXPECT_EQ(hud.payments, 1) << "animations of the fees";
 
-    Table rejoined(0, /*fourSeats=*/false);
+    Table rejoined(/*ownSeat=*/0, /*fourSeats=*/false);
     rejoined.step(3);
     EXPECT_EQ(rejoined.hud().prize.text(), Prize);
     EXPECT_EQ(rejoined.hud().payments, 0);

@@ -66,6 +66,7 @@ struct WayOutTest : World {
     std::string scene() { return player.app->scenes().active(); }
 };
 
+// During a match, players can buy gems for power aims. The shop must not cover the result of the match.
 TEST_F(WayOutTest, ShopClosesAtTheEndOfTheMatch) {
     Game::In in(player);
     Prefs::IsPowerUp_Active = true;
@@ -84,12 +85,14 @@ TEST_F(WayOutTest, ShopClosesAtTheEndOfTheMatch) {
     EXPECT_FALSE(isOpen("ShopPopup"));
 }
 
+// Players who leave a match lose it and their entry fee. The opponent gets the prize.
 TEST_F(WayOutTest, LeavingNeedsAConfirmationAndOpensHome) {
     auto& analytics = player.app->make<FakeAnalytics>();
     waitUntilBothPlay();
     {
         Game::In in(player);
-        Prefs::Bets = R"([{"i":5,"a":3000,"d":10,"t":6}])"; // a higher fee for the next match
+        // From now on, bet 5 costs 3,000 coins. The player has paid 2,500, so the message must name this fee.
+        Prefs::Bets = R"([{"i":5,"a":3000,"d":10,"t":6}])";
     }
     for (auto* answer : {"NoBtn", "YesBtn"}) {
         ASSERT_TRUE(press("ExitBtn") && press("LeaveBtn"));
@@ -117,7 +120,8 @@ TEST_F(WayOutTest, LeavingWithoutAServerOpensHomeImmediately) {
     EXPECT_EQ(scene(), HomeScene);
     wait(5);
     EXPECT_EQ(scene(), HomeScene);
-    EXPECT_EQ(coins(opponent), StartCoins - EntryFee + Prize);
+    EXPECT_EQ(coins(opponent), StartCoins - EntryFee + Prize)
+        << "the server learns later that the player has left";
 }
 
 // The server deletes a match ten minutes after its end.
@@ -130,7 +134,7 @@ TEST_F(WayOutTest, LongDisconnectionUntilTheMatchIsDeletedLeadsHome) {
     player.connector().isOffline = false;
     wait(10);
     EXPECT_EQ(scene(), HomeScene);
-    EXPECT_EQ(text("PopupUi.TitleText"), "Your last match");
+    EXPECT_EQ(text("PopupUi.TitleText"), "Your last match") << "a message says how it ended";
 }
 
 TEST_F(WayOutTest, LostConnectionIsShownUntilItIsBack) {
@@ -147,8 +151,8 @@ TEST_F(WayOutTest, LostConnectionIsShownUntilItIsBack) {
 
     waitWithoutServer(30);
     EXPECT_EQ(text("PopupUi.TitleText"), "No connection");
-    wait(10);
-    EXPECT_EQ(text("PopupUi.TitleText"), "");
+    wait(10); // with the server
+    EXPECT_EQ(text("PopupUi.TitleText"), "") << "the message closes by itself";
     EXPECT_EQ(scene(), OnlineScene);
 }
 
@@ -165,7 +169,7 @@ TEST_F(WayOutTest, ConnectionLostAtTheEndOfAMatchIsNotReported) {
 
 // The server has found an opponent, but the opponent has closed the app.
 TEST_F(WayOutTest, ExitIsOfferedRepeatedlyWhileTheOpponentIsMissing) {
-    data->matches->joinSeconds = 60;
+    data->matches->joinSeconds = 60; // so that the server doesn't cancel the match during the test
     waitUntil([&] { return hasFoundOpponent(player) && hasFoundOpponent(opponent); });
     opponent.app.reset();
     waitUntil([&] {
@@ -181,7 +185,8 @@ TEST_F(WayOutTest, ExitIsOfferedRepeatedlyWhileTheOpponentIsMissing) {
     wait(3);
     EXPECT_EQ(text("MatchNote.text"), waitingNote);
 
-    // The exit is offered after 20 seconds, and again 20 seconds after the player has declined.
+    // The exit is offered after 20 seconds, of which about 5 have passed, and again 20 seconds after the
+    // player has declined.
     for (auto [answer, seconds] : {std::pair("NoBtn", 14), {"YesBtn", 19}}) {
         wait(seconds);
         EXPECT_EQ(text("ExitPopup.message"), "");

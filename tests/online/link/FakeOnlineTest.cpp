@@ -11,6 +11,7 @@ namespace {
 /// In these matches, the opponent is an automatic player on this device. The app reports them to the server.
 struct FakeOnlineTest : World {};
 
+// The app stores the bet of such a match until the server has processed the result.
 TEST_F(FakeOnlineTest, BetIsClearedOnlyByTheServersAnswer) {
     constexpr int Bet = 4, NoBet = -1;
     auto& player = guest();
@@ -22,7 +23,7 @@ TEST_F(FakeOnlineTest, BetIsClearedOnlyByTheServersAnswer) {
     EXPECT_EQ(localStorage().fakeBetId, Bet);
 
     player.connector().isOffline = true;
-    FakeOnline::fakeOnlineLeftBot();
+    FakeOnline::fakeOnlineLeftBot(); // reports that the player has left the match
     wait(15);
     EXPECT_EQ(StoredMatch::LastFakeBetId.get(), Bet) << "the server hasn't answered";
 

@@ -63,9 +63,9 @@ TEST_F(SideChannelsTest, EachMessageIsReceivedOnce) {
     for (int i = 0; i < 2; ++i) sendEmoji(player(0), 5);
     sendEmoji(player(1), TalkIndex::FirstMessage);
     for (int i = 0; i < 3; ++i) sendGift(player(1), "c6", 0);
-    sendText(player(0), "~1 <b>hi</b>");
+    sendText(player(0), "~1 <b>hi</b>"); // must arrive unchanged
 
-    // Players also receive their own gifts and texts.
+    // Players also receive their own gifts and texts, but not their own emoji and quick messages.
     constexpr auto Gift = "player 1: gift c6 for player 0";
     EXPECT_THAT(first, ElementsAre("player 1: quick message 13", Gift, Gift, Gift, "player 0: ~1 <b>hi</b>"));
     EXPECT_THAT(second, ElementsAre("player 0: emoji 5", "player 0: emoji 5", Gift, Gift, Gift,
@@ -81,7 +81,7 @@ TEST_F(SideChannelsTest, RestartNeitherRepeatsNorMissesMessages) {
     sendEmoji(player(1), 7);
     sendGift(player(1), "c1", 0);
     sendText(player(1), "old");
-    EXPECT_EQ(beforeRestart.size(), 3u);
+    EXPECT_EQ(beforeRestart.size(), 3u) << "all but the player's own emoji";
 
     restart(player(0));
     sendEmoji(player(1), 8);
@@ -115,6 +115,7 @@ TEST_F(SideChannelsTest, MessagesOfBlockedPlayersAreIgnored) {
                 ElementsAre("player 1: emoji 3", "player 1: hello", "player 1: gift c2 for player 3"));
 }
 
+// A manipulated app could use another player's seat letter. Such messages must have no effect.
 TEST_F(SideChannelsTest, PlayersCannotSendInTheNameOfOthers) {
     using Node = DbSchema::Match;
     startMatch(2);
@@ -133,7 +134,8 @@ TEST_F(SideChannelsTest, PlayersCannotSendInTheNameOfOthers) {
 }
 
 TEST_F(SideChannelsTest, OlderVersionsGetOnlyMessagesTheyKnow) {
-    constexpr int OldVersion = 608; // has emoji 1 to 9, and quick messages from 10
+    // Has emoji 1 to 9, and quick messages from 10 instead of 13, but no paid emoji
+    constexpr int OldVersion = 608;
     startMatch(2);
     auto &first = receivedBy(player(0)), &second = receivedBy(player(1));
     {
@@ -161,6 +163,7 @@ TEST_F(SideChannelsTest, OpponentCanRequestARematchAfterTheMatch) {
     EXPECT_THAT(received, ElementsAre("request for a rematch", "player 1: emoji 2"));
 }
 
+// The app lists recent opponents, so that the player can find them again. Here, the opponent's name is Ravi.
 TEST_F(SideChannelsTest, RecentOpponentsAreStored) {
     startMatch(2);
     Game::In in(player(0));

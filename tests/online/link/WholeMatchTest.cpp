@@ -17,6 +17,8 @@ std::shared_ptr<ServerData> serverData(int protocol = 1) {
     return data;
 }
 
+// Bad connections delay and repeat messages, and break off. `fault` says what went wrong in a match: for
+// example, that the devices show different results.
 TEST(WholeMatchTest, AllDevicesAgreeOnTheResultOverBadConnections) {
     uint64_t seed = 0;
     for (int protocol : {1, 0}) {
@@ -37,6 +39,7 @@ TEST(WholeMatchTest, AllDevicesAgreeOnTheResultOverBadConnections) {
     }
 }
 
+// There are two servers. The other one takes over the match until its own server is back.
 TEST(WholeMatchTest, MatchContinuesWhileItsServerIsDown) {
     Duel duel({.seed = 3, .servers = 2}, serverData());
     auto wait = [&](double seconds) {
@@ -68,7 +71,7 @@ TEST(WholeMatchTest, MatchContinuesWhileItsServerIsDown) {
     EXPECT_LT(waitForAll(9, [](auto&) { return cloud().session.isConnected(); }), 3)
         << "the players connect to the other server";
     wait(DownSeconds - 1);
-    EXPECT_GT(localStorage().tokensFinalPosition->turnNumber, turn);
+    EXPECT_GT(localStorage().tokensFinalPosition->turnNumber, turn) << "the players have taken further turns";
     wait(3);
     EXPECT_EQ(matchServer->connections(), 2u) << "both players return when the server is back";
     EXPECT_EQ(duel.play().fault, "");

@@ -18,6 +18,7 @@ TEST(SimulatorScriptTest, ReplayMovesOnlyRecordedPieces) {
     recorder.coins[4] = {.collisions_position_list = {{0, 0}}, .collision_time_list = {}};
     token.place(restPosition);
     recorder.addPositionsData();
+    // Each point has the form "x,height,z,time". The last one is the current position, 0.3 seconds later.
     const std::map<std::string, std::string> recordedPaths{{"coin_3", "0,0,0,0.5:1,0,0,1:1,0,1,1.3"}};
     EXPECT_EQ(recorder.shotFired_data, recordedPaths);
 
@@ -26,7 +27,7 @@ TEST(SimulatorScriptTest, ReplayMovesOnlyRecordedPieces) {
     simulator.showViews.connect(&simulator, [&] { ++finishedReplays; });
     simulator.simulateCoins();
     table.step(0.9);
-    EXPECT_NEAR(token.position().x, 0.8, 0.05) << "the replay has the recorded timing";
+    EXPECT_NEAR(token.position().x, 0.8, 0.05) << "after 0.4 of the 0.5 seconds from x = 0 to x = 1";
     EXPECT_NEAR(token.position().z, 0, 0.1);
     table.step(1);
     EXPECT_EQ(token.position(), restPosition);
@@ -37,7 +38,7 @@ TEST(SimulatorScriptTest, ReplayMovesOnlyRecordedPieces) {
 
     token.place({-1, -1});
     recorder.restoreLastCoinsPositons();
-    EXPECT_EQ(token.position(), restPosition);
+    EXPECT_EQ(token.position(), restPosition) << "the position at the end of the recording";
 }
 
 } // namespace

@@ -37,7 +37,10 @@ constexpr double SearchSeconds = 38;
 
 // Keys of the app's messages
 constexpr auto OpponentMissing = "Opponet_did_t_join_Game_RealtimeMultiplayer",
-               NoConnection = "your_internet_is_not_working";
+               PlayerMissing = "Unable_To_Start_Game_PrivateRoomconnector_S",
+               NoConnection = "your_internet_is_not_working",
+               SearchTooShort = "Hold_on_for_X_second(s)_morer_PreGame",
+               FeeHasChanged = "Entry_Fee_X_UseOldRoom";
 
 /// Fixture for the search for opponents. A search and its match have the same scene, `MatchScene`.
 struct SearchTest : World {
@@ -89,6 +92,10 @@ struct SearchTest : World {
         server->change([&](Change& change) { kinds = Search::incompleteMatches(change).size(); });
         return kinds;
     }
+    static std::string coinsPath(Game& game) { return "default/Y/" + game.uid() + "/m/c"; }
+    int64_t coins(Game& game) { return serverValue(coinsPath(game)); }
+    void setCoins(Game& game, int64_t coins) { setServerValue(coinsPath(game), coins); }
+    /// Returns the id of the player's current match.
     std::string matchOnServer(Game& game) { return serverValue("lobby/S/" + game.uid())["id"]; }
 
     /// Waits until `isSo` returns true. Returns the seconds until then, or 60 after a timeout.
@@ -99,6 +106,7 @@ struct SearchTest : World {
     }
 };
 
+// When a match is found, the search screen shows the players, then the two sides, and then drops the board.
 TEST_F(SearchTest, TwoSearchingPlayersMeetWithinSixSeconds) {
     auto &one = searchingPlayer(), &two = searchingPlayer();
     std::vector<PreGameUI::Phase> phases;
@@ -143,7 +151,7 @@ TEST_F(SearchTest, ShopClosesWhenAMatchIsFound) {
 
 TEST_F(SearchTest, WithFourPlayersThePartnerIsRevealedFirst) {
     std::vector<Game*> all;
-    for (int i = 0; i < 4; ++i) all.push_back(&searchingPlayer(4));
+    for (int i = 0; i < 4; ++i) all.push_back(&searchingPlayer(/*seats=*/4));
     auto& screen = *findScreen<PreGameUI>(*all[0]);
     std::vector<std::string> revealed;
     waitUntil([&] {
@@ -157,7 +165,7 @@ TEST_F(SearchTest, WithFourPlayersThePartnerIsRevealedFirst) {
     // The partner's card must show the player in the opposite seat. The first opponent's card must show the
     // player whose turn is next.
     Game::In in(*all[0]);
-    auto status = readRecord<PlayerStatus>(serverValue("lobby/S/" + all[0]->uid()));
+    auto status = readRecord<PlayerStatus>(serverValue("lobby/S/" + all[0]->uid())); // the player's match
     int ownSeat = localStorage().online_me_playerIndex;
     auto nameInSeat = [&](int seat) {
         constexpr bool FourSeats = true;
@@ -171,14 +179,15 @@ TEST_F(SearchTest, WithFourPlayersThePartnerIsRevealedFirst) {
     EXPECT_LT(waitUntil(areAllAtBoard), 5);
 }
 
-// The opponent might have cancelled the search or closed the app.
+// The opponent might have cancelled the search or closed the app. The server waits 20 seconds for missing
+// players.
 TEST_F(SearchTest, SearchContinuesIfTheOpponentDoesNotJoin) {
     auto &game = searchingPlayer(), &leaver = searchingPlayer();
     wait(2);
     leaver.app.reset();
     EXPECT_LT(waitUntil([&] { return message(game) == OpponentMissing; }), 20);
     EXPECT_EQ(scene(game), MatchScene);
-    EXPECT_EQ(searchesOnServer(), 1u);
+    EXPECT_EQ(searchesOnServer(), 1u) << "the search continues without the player's help";
     ASSERT_TRUE(findScreen<PreGameUI>(game));
     EXPECT_EQ(findScreen<PreGameUI>(game)->beat, PreGameUI::Search);
 
@@ -187,13 +196,13 @@ TEST_F(SearchTest, SearchContinuesIfTheOpponentDoesNotJoin) {
     EXPECT_EQ(game.app->failures(), 0);
 }
 
+// In a match of four, the missing player can be the partner. So the message doesn't say who is missing.
 TEST_F(SearchTest, MissingPartnerIsNotReportedAsAnOpponent) {
     std::vector<Game*> all;
-    for (int i = 0; i < 4; ++i) all.push_back(&searchingPlayer(4));
+    for (int i = 0; i < 4; ++i) all.push_back(&searchingPlayer(/*seats=*/4));
     wait(2);
     all.back()->app.reset();
-    EXPECT_LT(waitUntil([&] { return message(*all[0]) == "Unable_To_Start_Game_PrivateRoomconnector_S"; }),
-              25);
+    EXPECT_LT(waitUntil([&] { return message(*all[0]) == PlayerMissing; }), 25);
     EXPECT_TRUE(findScreen<PreGameUI>(*all[0]));
 }
 
@@ -243,7 +252,7 @@ TEST_F(SearchTest, PlayersWhoWithdrawDoNotBlockOthers) {
                   return std::ranges::all_of(players, [](auto* game) { return isAtBoard(*game); });
               }),
               15);
-    EXPECT_EQ(matchOnServer(*players[0]), matchOnServer(*players[1]));
+    EXPECT_EQ(matchOnServer(*players[0]), matchOnServer(*players[1])) << "they play with each other";
 }
 
 // When the popup closes, the server's search must end, unless the player has chosen to continue it.
@@ -254,7 +263,8 @@ TEST_F(SearchTest, TimeoutPopupOffersHowToContinue) {
         const char* scene;
         size_t searchesOnServer;
     } cases[] = {{"search again", &TimeoutPopup::ContinueSearch, MatchScene, 1},
-                 {"play with bots", &TimeoutPopup::PlayWithBots, SceneManager::localMatchSceneName, 0},
+                 {"play with bots, which needs no server", &TimeoutPopup::PlayWithBots,
+                  SceneManager::localMatchSceneName, 0},
                  {"sign in", &TimeoutPopup::LoginBtn, MatchScene, 0},
                  {"close", &TimeoutPopup::closeBtn, Home, 0}};
     for (auto& c : cases) {
@@ -284,6 +294,7 @@ TEST_F(SearchTest, OpponentCanStillBeFoundAfterTheTimeout) {
     EXPECT_EQ(scene(game), MatchScene);
 }
 
+// In the first seconds, an opponent is often found at once. So the player can't go back yet.
 TEST_F(SearchTest, SearchCanBeLeftAfterAFewSeconds) {
     auto& game = searchingPlayer();
     auto goBack = [&] {
@@ -292,13 +303,13 @@ TEST_F(SearchTest, SearchCanBeLeftAfterAFewSeconds) {
     };
     goBack();
     wait(0.2);
-    EXPECT_EQ(message(game), "Hold_on_for_X_second(s)_morer_PreGame");
+    EXPECT_EQ(message(game), SearchTooShort);
     EXPECT_EQ(scene(game), MatchScene);
 
     wait(5);
     goBack();
     wait(0.5);
-    EXPECT_EQ(scene(game), SceneManager::cityBetSceneName);
+    EXPECT_EQ(scene(game), SceneManager::cityBetSceneName) << "the choice of a city and its bet";
     EXPECT_EQ(searchesOnServer(), 0u);
 }
 
@@ -310,8 +321,7 @@ TEST_F(SearchTest, FailedSearchShowsTheReasonAndOpensHome) {
         const char* message;
         GameTypeEnum type = GameTypeEnum::MULTIPLAYER;
     } cases[] = {
-        {"too few coins", [&](Game& game) { setServerValue("default/Y/" + game.uid() + "/m/c", 99); },
-         "Not_enough_coins_FirebaseHelper"},
+        {"too few coins", [&](Game& game) { setCoins(game, 99); }, "Not_enough_coins_FirebaseHelper"},
         {"the gold room isn't open for this bet", [](Game&) {}, "goldNoBetWarning", GameTypeEnum::GOLD},
         {"the device is offline", [](Game& game) { game.connector().isOffline = true; }, NoConnection},
         {"the server doesn't answer", [&](Game&) { stoppedServer = std::move(server); }, NoConnection},
@@ -350,7 +360,7 @@ TEST_F(SearchTest, ChangedFeeIsNeverChargedWithoutNotice) {
     }
     wait(1);
     EXPECT_EQ(scene(early), SceneManager::cityBetSceneName) << "the cities show the new fee";
-    EXPECT_EQ(message(early), "Entry_Fee_X_UseOldRoom");
+    EXPECT_EQ(message(early), FeeHasChanged);
 
     // The fee changes after an opponent was found.
     auto &late = searchingPlayer(), &opponent = searchingPlayer();
@@ -359,7 +369,7 @@ TEST_F(SearchTest, ChangedFeeIsNeverChargedWithoutNotice) {
     EXPECT_LT(waitUntil([&] { return scene(late) == Home; }), 10);
 
     for (auto* game : {&early, &late, &opponent})
-        EXPECT_EQ(serverValue("default/Y/" + game->uid() + "/m/c"), StartCoins);
+        EXPECT_EQ(coins(*game), StartCoins) << "nobody has paid a fee";
 }
 
 // The server ends the search of a player who is offline for long.
@@ -425,7 +435,7 @@ TEST_F(SearchTest, MissedMatchIsFollowedByANewSearchOrAQuestion) {
 
 TEST_F(SearchTest, ClockSetBackDoesNotExtendTheSearch) {
     auto& game = searchingPlayer();
-    game.app->pause(true);
+    game.app->pause(true); // the player changes the clock in the settings of the device
     utc -= Span::Hour;
     game.app->pause(false);
     EXPECT_NEAR(waitUntil([&] { return findScreen<TimeoutPopup>(game); }), SearchSeconds, 1);
@@ -472,6 +482,7 @@ TEST_F(SearchTest, RejoiningAMatchNeedsNoSearch) {
     signIn(game);
     {
         Game::In in(game);
+        // The device has stored the record of the last match.
         ReConnectToOldGame(*readRecordText<PlayerStatus>(localStorage().getPsNodeData()));
     }
     EXPECT_LT(waitUntil([&] { return isAtBoard(game) && !findScreen<PreGameUI>(game); }), 2.5);

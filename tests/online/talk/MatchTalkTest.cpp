@@ -85,7 +85,7 @@ TEST_F(MatchTalkTest, QuickMessagesAreTranslatedForTheReceiver) {
     EXPECT_EQ(text(Asha, "content[0].childText"), "HELLO!");
     EXPECT_FALSE(isShown(Asha, "player1UI.bubble")) << "no bubble, because the open chat shows the message";
     EXPECT_EQ(text(Ravi, "player2UI.bubble.chat"), "HALLO!");
-    EXPECT_TRUE(hasUnreadMessage(Ravi));
+    EXPECT_TRUE(hasUnreadMessage(Ravi)) << "the chat isn't open on this device";
     EXPECT_FALSE(hasUnreadMessage(Asha));
     press(Ravi, "chatBtn");
     EXPECT_EQ(text(Ravi, "content[0].childText"), "HALLO!");
@@ -102,7 +102,7 @@ TEST_F(MatchTalkTest, TypedMessagesStayUnreadUntilTheChatOpens) {
     auto sent = longLine.substr(0, 50).replace(longLine.find('\n'), 1, " ");
     EXPECT_EQ(text(Asha, "content[0].childText"), sent);
     EXPECT_EQ(property(Asha, "content", "nodes").size(), 1u) << "the blank line isn't sent";
-    EXPECT_EQ(text(Asha, "userMsg"), blank);
+    EXPECT_EQ(text(Asha, "userMsg"), blank) << "it is still in the input field";
 
     EXPECT_EQ(text(Ravi, "player2UI.bubble.chat"), sent);
     EXPECT_TRUE(hasUnreadMessage(Ravi));
@@ -141,7 +141,7 @@ TEST_F(MatchTalkTest, NoPaidEmojisIfTheOpponentsVersionLacksThem) {
         localStorage().node_U->opp_vcode = versionWithoutPaidEmoji;
     }
     press(Asha, "emoji_Button");
-    EXPECT_EQ(property(Asha, "SmileyCallout.free", "nodes").size(), 12u);
+    EXPECT_EQ(property(Asha, "SmileyCallout.free", "nodes").size(), 12u) << "all free emoji";
     EXPECT_FALSE(run(Asha, "get SmileyCallout.paid").contains("nodes"));
 }
 
@@ -159,6 +159,7 @@ TEST_F(MatchTalkTest, GiftFliesToThePressedPanelAndStaysThere) {
     EXPECT_FALSE(tryToPress(Ravi, "MatchTalk.gifts[1].button")) << "players can't send gifts to themselves";
 }
 
+// Players can disable typed messages. Quick messages then have a panel of their own instead of the chat.
 TEST_F(MatchTalkTest, QuickMessagesWorkWithTheChatDisabled) {
     disableChat(Ravi);
     press(Ravi, "textChatBtn");

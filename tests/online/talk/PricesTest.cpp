@@ -24,9 +24,10 @@ TEST(PricesTest, InvalidConfiguredPricesHaveDefaults) {
         {.configuration = nullptr, .emoji = 4, .price = 3, .isInGems = true},
         {.configuration = nullptr, .emoji = 1, .price = 3000, .isOnResultScreen = true},
         {.configuration = R"({"c2":"7~g"})", .emoji = 2, .price = 7, .isInGems = true},
+        {.configuration = R"({"c2":"9"})", .emoji = 2, .price = 9},
+        // No valid price, so the default of 300 coins applies.
         {.configuration = "{}", .emoji = 2, .price = 300},
         {.configuration = R"({"c2":"-5~g"})", .emoji = 2, .price = 300},
-        {.configuration = R"({"c2":"9"})", .emoji = 2, .price = 9},
         {.configuration = "[1]", .emoji = 2, .price = 300},
         {.configuration = R"({"c2":"x~g"})", .emoji = 2, .price = 300},
     };

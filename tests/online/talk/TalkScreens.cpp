@@ -29,19 +29,19 @@ const ScreenRows talkScreens{
     {"GameMultiplayerUI/talk",
      [] {
          app().make<Link>();
-         openOnlineTable(1, true);
+         openOnlineTable(/*ownSeat=*/1, /*fourSeats=*/true);
          app().tick(0.1, 0);
          auto& hud = dynamic_cast<GameMultiplayerUI&>(*find<MatchHud>());
          hud.talk.MsgNotify = true;
          hud.talk.gifts[2].gift.source = Gift::find("c9")->picture();
          hud.player1UI.bubble.showLine("Well, that was a lucky one! Wasn't it, dear?");
          hud.player2UI.bubble.showChat(LanguageTerms::getChatTerm("THANKS!"));
-         hud.partnerUI->bubble.showSmiley(Emoji::picture(32), true);
-         hud.secondOpponentUI->bubble.showSmiley(Emoji::picture(5), false);
+         hud.partnerUI->bubble.showSmiley(Emoji::picture(32), /*large=*/true);
+         hud.secondOpponentUI->bubble.showSmiley(Emoji::picture(5), /*large=*/false);
          for (int seat = 0; seat < 4; ++seat)
              hud.Get_CorrectPlayerUi_Ref(seat)->bubble.cancel("hideSmileyRecived"); // keeps the bubble open
      }},
-    {"SmileyCallout", [] { app().make<SmileyCallout>(true); }},
+    {"SmileyCallout", [] { app().make<SmileyCallout>(/*hasPaid=*/true); }},
     {"ChatCallout", [] { app().make<ChatCallout>(); }},
     {"GiftPanel", [] { app().make<GiftPanel>().show(dynamic_cast<GameUI&>(*find<MatchHud>()).player2UI); }},
     {"GiftFlight", [] { app().make<GiftFlight>(*Gift::find("c2"), "player1UI", "player2UI").cancelAll(); }},

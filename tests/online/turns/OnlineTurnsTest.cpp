@@ -36,7 +36,7 @@ struct OnlineTurnsTest : testing::Test {
 TEST_F(OnlineTurnsTest, LateShotIsShownAfterTheStrikerHasDisappeared) {
     table.step(31);
     auto& striker = table.shooter().striker;
-    EXPECT_FALSE(striker.body().isActive());
+    EXPECT_FALSE(striker.body().isActive()) << "the striker disappears at the end of the turn";
 
     turns.receiveMove({.turnNumber = board.turnNumber,
                        .shooter = Opponent,

@@ -92,6 +92,9 @@ struct TurnHandoverTest : testing::Test {
     static std::string describe(const TurnAction::SetBoardTimeout&) { return ""; }
 };
 
+// Records can arrive late, twice or in another order. Each turn must still start once, with at most one shot.
+// A turn starts when its board has arrived and the tokens rest. Its shot is replayed when the striker is
+// ready.
 TEST_F(TurnHandoverTest, EachOrderOfEventsLeadsToTheRightActions) {
     const struct {
         const char* what;
@@ -143,7 +146,7 @@ TEST_F(TurnHandoverTest, EachOrderOfEventsLeadsToTheRightActions) {
         {.what = "the opponent doesn't shoot in time",
          .steps = {turn(3, Opponent), TimeOver, board(4, Me, AfterTimeout), StrikerReady},
          .actions = {"start turn 3", "report opponent's timeout in turn 3", "start turn 4 after timeout"}},
-        {.what = "the opponent has shot in time, but the striker isn't ready here",
+        {.what = "the opponent has shot in time, so there is no timeout, but the striker isn't ready here",
          .steps = {board(3, Opponent), TokensRest, shot(3, Opponent), TimeOver},
          .actions = {"start turn 3"}},
         {.what = "the player has shot, but the server has counted a timeout",
@@ -169,6 +172,8 @@ TEST_F(TurnHandoverTest, EachOrderOfEventsLeadsToTheRightActions) {
     for (auto& c : cases) EXPECT_EQ(actionsDuring(c.steps), c.actions) << c.what;
 }
 
+// While the player moves the striker, the aim changes in each frame. The opponent needs only some of these
+// aims, but always the last one.
 TEST_F(TurnHandoverTest, AimsAreRateLimitedButTheLastAimIsSent) {
     constexpr double Interval = 0.2; // minimum seconds between two aims
     TurnHandover device{Me};

@@ -103,7 +103,7 @@ TEST_F(HotWheelCycleTest, ResultIsShownOnceForAnyOrderOfRecords) {
                 wait(4);
             }
             if (isBetTooLate)
-                EXPECT_THAT(shownPrizes, IsEmpty());
+                EXPECT_THAT(shownPrizes, IsEmpty()) << "home shows the result instead";
             else
                 EXPECT_THAT(shownPrizes, ElementsAre(Prize));
             EXPECT_FALSE(cycle.showsResultOf("1")) << "home may show the result now";
@@ -154,7 +154,7 @@ TEST_F(HotWheelCycleTest, LatePlayerSeesTheWheelTurnBriefly) {
     now += (BetSeconds + TurnSeconds + 2) * 1000; // the draw is over
     receiveLobby("1", Over, PURPLE);
     EXPECT_EQ(cycle.phase(), Phase::Draw);
-    EXPECT_EQ(cycle.secondsLeft(now), 10);
+    EXPECT_EQ(cycle.secondsLeft(now), 10) << "the countdown of a draw that is already over";
 
     // The wheel turns for 3 s, although the countdown is longer.
     now += 2900;
@@ -174,7 +174,7 @@ TEST_F(HotWheelCycleTest, PauseDoesNotReduceTheTimeForBets) {
     cycle.advanceTo(now);
     cycle.receiveLobby("1", lobbyRecord("1", BetsOpen, NONE, Start + Pause), now);
     EXPECT_EQ(cycle.phase(), Phase::Bets);
-    EXPECT_EQ(cycle.secondsLeft(now), BetSeconds);
+    EXPECT_EQ(cycle.secondsLeft(now), BetSeconds) << "as many as before the pause";
     EXPECT_EQ(cycle.refusalReason(PINK, Stake, /*coins=*/Stake, now), nullptr);
 }
 
@@ -185,16 +185,16 @@ TEST_F(HotWheelCycleTest, DeletedLobbyIsReplacedByTheNext) {
         cycle.receiveBet(betRecord(PINK, lobbyRecord("1", BetsOpen)), now);
         cycle.receiveLobby("1", /*record=*/std::nullopt, now);
         EXPECT_EQ(cycle.phase(), Phase::Wait);
-        EXPECT_FALSE(cycle.showsResultOf("1"));
+        EXPECT_FALSE(cycle.showsResultOf("1")) << "its winning colour is unknown";
 
         receiveLobby("9", BetsOpen);
         EXPECT_EQ(cycle.phase(), Phase::Bets);
-        EXPECT_EQ(cycle.ownBid(), nullptr);
+        EXPECT_EQ(cycle.ownBid(), nullptr) << "the player's bet was for the deleted lobby";
     }
 }
 
 /// A second device of the player has already closed the result, which deletes the bet, or has bet in the next
-/// lobby. This device must still show the result.
+/// lobby. This device must still show the result if it already knows the prize.
 TEST_F(HotWheelCycleTest, SecondDeviceDoesNotHideTheResult) {
     const std::optional<HotWheelBid> deletedBet, nextBet = betRecord(PINK, lobbyRecord("2", BetsOpen));
     for (auto& newestBet : {nextBet, deletedBet}) {
@@ -207,7 +207,7 @@ TEST_F(HotWheelCycleTest, SecondDeviceDoesNotHideTheResult) {
         finishAnimations();
         EXPECT_THAT(shownPrizes, ElementsAre(Prize));
         receiveLobby("2", BetsOpen);
-        EXPECT_EQ(cycle.ownBid() != nullptr, newestBet.has_value());
+        EXPECT_EQ(cycle.ownBid() != nullptr, newestBet.has_value()) << "only `nextBet` is for this lobby";
 
         // This device was offline while the second device showed the result.
         cycle = {};
@@ -220,7 +220,7 @@ TEST_F(HotWheelCycleTest, SecondDeviceDoesNotHideTheResult) {
         cycle.receiveBet(newestBet, now);
         finishAnimations();
         EXPECT_EQ(cycle.phase(), Phase::Wait);
-        EXPECT_THAT(shownPrizes, IsEmpty());
+        EXPECT_THAT(shownPrizes, IsEmpty()) << "the player has seen the result on the second device";
     }
 }
 

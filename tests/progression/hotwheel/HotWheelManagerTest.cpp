@@ -100,13 +100,13 @@ TEST_F(HotWheelManagerTest, CompleteCycleFromHomeToTheNextBets) {
     EXPECT_EQ(onlineStats().totalCoins, coinsBefore - TotalBet);
 
     waitForPhase(Phase::Draw);
-    EXPECT_TRUE(cycle().freezesBalance());
+    EXPECT_TRUE(cycle().freezesBalance()) << "a new balance would reveal the result";
     waitForPhase(Phase::Land);
     EXPECT_EQ(cycle().winner(), color);
     wait(1.5);
     hotWheel().wheelStopped();
     EXPECT_EQ(cycle().phase(), Phase::Callout);
-    int64_t prize = TotalBet * (color == GOLDEN ? 4 : 2);
+    int64_t prize = TotalBet * (color == GOLDEN ? 4 : 2); // golden pays four times the bet, the others twice
     EXPECT_EQ(cycle().ownBid()->Paid, prize);
     EXPECT_EQ(onlineStats().totalCoins, coinsBefore - TotalBet + prize);
 
@@ -143,7 +143,7 @@ TEST_F(HotWheelManagerTest, HomeShowsTheResultOnceAfterLeaving) {
         press(openScreen<PopupUi>().YesBtn);
         EXPECT_EQ(betOnServer().TotalBidAmount, 0);
         openHome(15);
-        EXPECT_EQ(messageKey(), "");
+        EXPECT_EQ(messageKey(), "") << "the player has seen the result";
     }
 }
 
@@ -164,13 +164,13 @@ TEST_F(HotWheelManagerTest, OutdatedResultDoesNotBlockTheNextPopup) {
     }
     otherPopup.ClosePopup();
     wait(3);
-    EXPECT_EQ(messageKey(), "HotWheel_Won");
+    EXPECT_EQ(messageKey(), "HotWheel_Won") << "only the second result, a win, is new to the player";
 }
 
 TEST_F(HotWheelManagerTest, TwoDevicesOfAPlayerShareOneBetAndOneResult) {
     auto& secondDevice = signedInPlayer(Asha);
     logIn(Asha);
-    chooseAccount(true); // the account that the second device uses
+    chooseAccount(OtherAccount); // the account that the second device uses
     ASSERT_EQ(game.uid(), secondDevice.uid());
     auto onSecondDevice = [&](auto&& act) {
         Game::In in(secondDevice);
@@ -214,7 +214,7 @@ struct HotWheelWithBuiltInServer : testing::Test {
             App::Options{.data = folder.path, .assets = "assets", .seed = 3, .utc = utc, .log = [](auto) {}});
         in.emplace(*game);
         installGame(*game);
-        installServer(*game, "server/data", true);
+        installServer(*game, "server/data");
         accountSession().resumeSignIn();
         wait(1);
     }
@@ -251,7 +251,7 @@ TEST_F(HotWheelWithBuiltInServer, WheelIsPausedWithTheGame) {
     int left = secondsLeft();
     pauseApp(600);
     EXPECT_EQ(hotWheel().cycle().phase(), Phase::Bets);
-    EXPECT_NEAR(secondsLeft(), left, 3);
+    EXPECT_NEAR(secondsLeft(), left, 3) << "the countdown was paused, too";
 
     waitForPhase(Phase::Draw);
     left = secondsLeft();
@@ -290,7 +290,7 @@ TEST_F(HotWheelWithBuiltInServer, AbandonedBetIsPaidAndShownAtTheNextStart) {
         EXPECT_EQ(popup->message.term(), ownBet()->Paid ? "HotWheel_Won" : "HotWheel_Lose");
         popup->YesBtn.press();
         wait(1);
-        EXPECT_FALSE(ownBet());
+        EXPECT_FALSE(ownBet()) << "the bet is deleted when the player has seen its result";
     }
 }
 
@@ -373,8 +373,9 @@ TEST_F(KilledBets, EachBetIsPaidOnceAndItsResultShown) {
         won += result.prize > 0;
     }
     std::cout << kills << " kills, " << results.size() << " lobbies, " << won << " won\n";
-    EXPECT_GT(int(results.size()), kills / 5);
-    EXPECT_EQ(serverValue("default/Y/" + game->uid() + "/m/c"), coins);
+    EXPECT_GT(int(results.size()), kills / 5) << "too few bets for a useful test";
+    EXPECT_EQ(serverValue("default/Y/" + game->uid() + "/m/c"), coins)
+        << "each bet must be subtracted once, and each prize added once";
 }
 
 } // namespace

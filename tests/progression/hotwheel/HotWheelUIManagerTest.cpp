@@ -55,7 +55,7 @@ TEST_F(HotWheelUIManagerTest, CoinsChangeOnlyAfterTheWheelShowsTheResult) {
     wait(1);
     press(otherCard.joinBtn, 1); // is rejected, because a player can bet on one colour only
     press(winningCard.joinBtn, 1);
-    EXPECT_EQ(winningCard.value.text(), "10K");
+    EXPECT_EQ(winningCard.value.text(), "10K") << "two bets of 5,000 coins";
     EXPECT_EQ(wheel().coins.text(), coinsInAccount());
 
     waitForPhase(Phase::Draw);
@@ -83,7 +83,7 @@ TEST_F(HotWheelUIManagerTest, ResultWaitsWhileAPopupCoversTheWheel) {
     waitForPhase(Phase::Callout);
     wait(20);
     EXPECT_EQ(wheel().localBidStatus, Phase::Callout);
-    EXPECT_FALSE(wheel().callout.shown());
+    EXPECT_FALSE(wheel().callout.shown()) << "the player couldn't see it";
 
     back(); // closes the popup
     EXPECT_TRUE(wheel().callout.shown());
@@ -119,7 +119,7 @@ TEST_F(HotWheelUIManagerTest, HomeShowsTheResultIfThePlayerLeavesEarly) {
         ASSERT_EQ(scene(), SceneManager::maineMenuSceneName2);
         wait(25);
         bool hasSeenResult = phase >= Phase::Callout;
-        EXPECT_EQ(findScreen<PopupUi>() != nullptr, !hasSeenResult);
+        EXPECT_EQ(findScreen<PopupUi>() != nullptr, !hasSeenResult) << "the popup with the result";
         if (findScreen<PopupUi>()) press(findScreen<PopupUi>()->YesBtn);
         wait(1);
         EXPECT_TRUE(serverValue("event/E/" + game.uid() + "/W").is_null())
@@ -176,12 +176,13 @@ TEST_F(HotWheelUIManagerTest, RandomActionsNeverChangeOrRepeatAResult) {
         }
         if (auto* bet = hotWheel().cycle().ownBid()) lobbiesWithBet.insert(bet->LobbyId);
     }
+    // With fewer exits or results, the random actions have tested too little.
     EXPECT_GT(exits, 5);
     EXPECT_GT(landings, 15);
     EXPECT_GT(callouts.size(), 5u);
     for (auto& [lobby, times] : callouts) {
-        EXPECT_EQ(times, 1) << lobby;
-        EXPECT_TRUE(lobbiesWithBet.contains(lobby)) << lobby;
+        EXPECT_EQ(times, 1) << "the result of lobby " << lobby << " was repeated";
+        EXPECT_TRUE(lobbiesWithBet.contains(lobby)) << "a result without a bet in lobby " << lobby;
     }
 }
 

@@ -50,7 +50,7 @@ TEST_F(LevelUpTest, NewLevelIsCelebratedOnceAtTheNextSuitableScreen) {
     openScene(HomeScene);
     EXPECT_EQ(levelInPopup(), None) << "a new device doesn't celebrate earlier levels";
     setLevel(7); // the new level arrives after home has opened
-    EXPECT_EQ(levelInPopup(), None);
+    EXPECT_EQ(levelInPopup(), None) << "home celebrates a level only when it opens";
     EXPECT_EQ(levelInBanner(), None);
     openScene(HomeScene);
     EXPECT_EQ(levelInPopup(), 7);

@@ -21,7 +21,8 @@ constexpr int FirstLevelWithTasks = 2;
 /// Fixture with a complete app and the server that stores the player's tasks. The player has reached the
 /// level from which on they get tasks.
 struct TaskManagerTest : World {
-    Game& me = guest(true);
+    static constexpr bool StoresData = true; // so that the app can be restarted
+    Game& me = guest(StoresData);
     const std::string uid = me.uid();
 
     TaskManagerTest() {
@@ -87,7 +88,7 @@ TEST_F(TaskManagerTest, FinishedTaskHasABannerAndIsCollectedOnThePage) {
     completeTask(0);
     completeTask(2);
     EXPECT_EQ(banners().size(), 1) << "only one banner at a time";
-    EXPECT_EQ(taskManager().unfinishedTasks(), 2);
+    EXPECT_EQ(taskManager().unfinishedTasks(), 2) << "three of five tasks are completed";
     EXPECT_EQ(taskManager().rewardsToCollect(), 3);
 
     auto& page = openTasksPage(me);
@@ -122,7 +123,7 @@ TEST_F(TaskManagerTest, OfflineStartShowsTheLastKnownTasks) {
 
     me.connector().isOffline = false;
     completeTask(2);
-    wait(10);
+    wait(10); // until the app has connected again
     EXPECT_EQ(taskManager().unfinishedTasks(), 2);
 }
 
@@ -153,7 +154,8 @@ TEST_F(TaskManagerTest, TwoDevicesOpenAChestOnce) {
     EXPECT_EQ(coins() - coinsBefore, chests[0].amount);
     EXPECT_EQ(gems(), gemsBefore) << "the second chest, which contains gems, is closed";
     EXPECT_NE(firstPage.feast.shown(), secondPage.feast.shown()) << "only one device shows the reward";
-    for (auto* page : {&firstPage, &secondPage}) EXPECT_EQ(page->rewardItems.size(), 3u);
+    for (auto* page : {&firstPage, &secondPage})
+        EXPECT_EQ(page->rewardItems.size(), 3u) << "an opened chest stays on the page";
 }
 
 TEST_F(TaskManagerTest, TasksAreReplacedAtMidnightOnTheOpenPage) {
@@ -166,7 +168,7 @@ TEST_F(TaskManagerTest, TasksAreReplacedAtMidnightOnTheOpenPage) {
     setTimeToMidnight(1500);
     wait(1);
     Game::In in(me);
-    EXPECT_EQ(page.taskTimer.text(), "0m 2s");
+    EXPECT_EQ(page.taskTimer.text(), "0m 2s") << "1.5 s until the day's last second is over, rounded up";
     EXPECT_EQ(page.taskItems[0].state, TaskState::Done);
     wait(1.5); // until after midnight
     page.taskItems[0].collectBtn.press();
@@ -174,7 +176,7 @@ TEST_F(TaskManagerTest, TasksAreReplacedAtMidnightOnTheOpenPage) {
     EXPECT_GT(tasksOnServer().day.firstSecond, yesterday.lastSecond);
     EXPECT_EQ(tasksOnServer().rewards.points, yesterday.tasks()[0].points)
         << "yesterday's task is counted once";
-    EXPECT_FALSE(page.isWaiting);
+    EXPECT_FALSE(page.isWaiting) << "the new tasks have been loaded";
     EXPECT_EQ(page.taskItems[0].state, TaskState::Running);
 
     // At the next midnight, the player presses nothing.
@@ -232,7 +234,7 @@ TEST(TasksInAMatchTest, TokensCountAfterEachShotAndMatchesAtTheirEnd) {
             tokensInMatches += counted.is_null() ? 0 : counted.get<int>();
         }
         EXPECT_EQ(completedWins, 1) << "only the winner's task is completed";
-        EXPECT_GE(mostTokens, 4);
+        EXPECT_GE(mostTokens, 4) << "a match takes at least nine pocketed tokens, of both players";
     }
     EXPECT_NEAR(tokensInTasks, tokensInMatches, 8) << "only queens without a cover may differ";
 }

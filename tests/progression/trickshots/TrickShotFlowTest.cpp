@@ -6,8 +6,9 @@ namespace {
 
 using Step = TrickShotFlow::Step;
 
+/// Each function returns whether the step is possible now. The server's answer says whether the shot has hit.
 TEST(TrickShotFlowTest, AnswerAndEndOfTheShotMayComeInAnyOrder) {
-    const TrickVerdict hit{.outcome = TrickVerdict::Hit, .circle = 2, .type = "c", .amount = 500},
+    const TrickVerdict hit{.outcome = TrickVerdict::Hit, .circle = 2, .type = "c" /*coins*/, .amount = 500},
         missed{.outcome = TrickVerdict::Missed};
     for (bool answerIsFirst : {true, false}) {
         TrickShotFlow flow;
@@ -24,7 +25,7 @@ TEST(TrickShotFlowTest, AnswerAndEndOfTheShotMayComeInAnyOrder) {
             EXPECT_TRUE(flow.receiveVerdict(hit));
         }
         EXPECT_TRUE(flow.tokensStopped());
-        EXPECT_EQ(flow.step(), answerIsFirst ? Step::Tell : Step::Judge);
+        EXPECT_EQ(flow.step(), answerIsFirst ? Step::Tell : Step::Judge) << "`Judge` waits for the answer";
         if (!answerIsFirst) {
             EXPECT_TRUE(flow.receiveVerdict(hit));
         }

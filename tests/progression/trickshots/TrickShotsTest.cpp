@@ -57,7 +57,7 @@ TEST_F(TrickShotsTest, HitIsPaidAndThenMoreShotsAreForSale) {
     auto shownCoins = screen.coins.text();
 
     // The server calculates where the golden token stops. The visible shot must end at exactly this position.
-    TrickBoard::Shot shot{0, 0, float(find<GameManager>()->dragger(0)->thrust)};
+    TrickBoard::Shot shot{.slider = 0, .yaw = 0, .thrust = float(find<GameManager>()->dragger(0)->thrust)};
     auto calculatedEnd = TrickBoard(*TrickLayout::read(trickShots().shot)).play(shot);
     wait(5);
     auto& board = find<GameManager>()->board;
@@ -86,20 +86,21 @@ TEST_F(TrickShotsTest, HitIsPaidAndThenMoreShotsAreForSale) {
     shootAndMiss();
     wait(12);
     EXPECT_EQ(screen.stage, Step::Aim) << "the next bought shot starts without an offer";
-    EXPECT_EQ(trickShots().remainingBumperShots, 1);
+    EXPECT_EQ(trickShots().remainingBumperShots, 1) << "one of the two bought shots";
     back();
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
-    EXPECT_EQ(homeIcon().count, 1);
+    EXPECT_EQ(homeIcon().count, 1) << "home shows it, too";
 }
 
 TEST_F(TrickShotsTest, ReleasedShotCountsEvenIfTheGameIsKilled) {
+    constexpr bool StoresData = true; // so that the app can be restarted
     for (bool hasReachedServer : {false, true}) {
         SCOPED_TRACE(hasReachedServer);
-        auto& device = guest(true);
+        auto& device = guest(StoresData);
         int64_t coinsBefore = 0;
         {
             Game::In in(device);
-            setProgress(3, 2); // matches and levels, so that the player isn't new
+            setProgress(/*matches=*/3, /*levels=*/2); // so that the player isn't new
             markDailyPopupsSeen();
             trickShots().SetupShotConfigData();
             press(openTrickShot().offer.playBtn, 0.5);
@@ -128,7 +129,7 @@ TEST_F(TrickShotsTest, LostConnectionOpensHomeAndKeepsTheShot) {
 
     game.connector().isOffline = false;
     wait(10);
-    EXPECT_TRUE(trickShots().IsSuperShotAvailable());
+    EXPECT_TRUE(trickShots().IsSuperShotAvailable()) << "the free shot wasn't played";
 }
 
 TEST_F(TrickShotsTest, PrizeIsShownAtHomeIfThePlayerLeavesEarly) {
@@ -158,12 +159,12 @@ TEST_F(TrickShotsTest, ShotPlayedOnAnotherDeviceIsNotPaidAgain) {
 TEST_F(TrickShotsTest, NewFreeShotReplacesTheOfferForSale) {
     auto& screen = openTrickShot();
     missFreeShot(screen);
-    EXPECT_TRUE(screen.isBumper && screen.offer.shotBtn.shown() && !screen.hint.shown());
+    EXPECT_TRUE(screen.isBumper && screen.offer.shotBtn.shown() && !screen.hint.shown()) << "is for sale";
 
     utc += trickShots().RemainingTime_ForSuperShot();
     wait(8);
     EXPECT_EQ(screen.stage, Step::Offer);
-    EXPECT_TRUE(!screen.isBumper && screen.offer.playBtn.shown() && screen.hint.shown());
+    EXPECT_TRUE(!screen.isBumper && screen.offer.playBtn.shown() && screen.hint.shown()) << "is free";
     EXPECT_EQ(screen.offer.note.term(), "Free_now");
 }
 
@@ -175,7 +176,7 @@ TEST_F(TrickShotsTest, HomeAndRewardsHighlightAFreeShot) {
     EXPECT_EQ(openScreen<SuperShotManager>().stage, Step::Offer);
     back();
     auto& rewardButton = find<FreeRewards>()->superShotButton;
-    EXPECT_FALSE(homeIcon().glint || rewardButton.glint);
+    EXPECT_FALSE(homeIcon().glint || rewardButton.glint) << "today's free shot is used";
     EXPECT_EQ(homeIcon().note.text(), rewardButton.note.text()) << "the time until the next free shot";
 
     home().ShowPage(TabNumber::Reward);
@@ -185,7 +186,7 @@ TEST_F(TrickShotsTest, HomeAndRewardsHighlightAFreeShot) {
     utc += trickShots().RemainingTime_ForSuperShot();
     wait(3);
     EXPECT_TRUE(homeIcon().glint && rewardButton.glint) << "the free shot of the next day is available";
-    EXPECT_EQ(Prefs::IsSuperShotNotifyMe, 0);
+    EXPECT_EQ(Prefs::IsSuperShotNotifyMe, 0) << "the reminder is no longer scheduled";
 }
 
 } // namespace

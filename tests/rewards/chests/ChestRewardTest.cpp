@@ -22,6 +22,7 @@ struct ChestRewardTest : HomeWorld {
     static constexpr int Item = 6, Pieces = 3, Coins = 900, Gems = 2;
     static constexpr int Slot = 0, ChestNumber = 7;
     static constexpr const char* Elite = "e"; ///< the chest's kind
+    static constexpr bool StoresData = true;
 
     ChestRewardTest() {
         Prefs::ActiveAssetStore = true;
@@ -71,7 +72,7 @@ TEST_F(ChestRewardTest, ShowsPiecesThenCoinsThenGems) {
     EXPECT_EQ(coins(), coinsBefore + Coins) << "credited before the first card";
     EXPECT_EQ(gems(), gemsBefore + Gems);
     EXPECT_EQ(ownedPieces(), piecesBefore + Pieces);
-    EXPECT_FALSE(chestSlots().chestIn(Slot));
+    EXPECT_FALSE(chestSlots().chestIn(Slot)) << "an opened chest leaves its slot";
 
     const int amounts[] = {Pieces, Coins, Gems}, coinsCard = 1, lastCard = 2;
     for (int number = 0; number <= lastCard; ++number) {
@@ -106,9 +107,9 @@ TEST_F(ChestRewardTest, AnySpeedOfTapsPaysTheChestOnce) {
         auto coinsBefore = coins();
         addChest(ChestSlotConfig::Ready);
         openChest();
-        EXPECT_GE(tapUntilClosed(secondsBetweenTaps), 3) << "a tap shows one card at most";
+        EXPECT_GE(tapUntilClosed(secondsBetweenTaps), 3) << "a tap shows at most one of the three cards";
         EXPECT_EQ(coins(), coinsBefore + Coins);
-        EXPECT_FALSE(ChestSlots::pendingChest());
+        EXPECT_FALSE(ChestSlots::pendingChest()) << "no card is left to show";
     }
 }
 
@@ -118,12 +119,13 @@ TEST_F(ChestRewardTest, BackKeyShowsAllCardsThenCloses) {
     app().back();
     EXPECT_EQ(screen.stage.get(), ChestRewardUI::Stage::Collected);
     for (auto& card : screen.cards) EXPECT_EQ(card.place.get(), Place::Taken);
-    EXPECT_FALSE(ChestSlots::pendingChest());
+    EXPECT_FALSE(ChestSlots::pendingChest()) << "no card is left to show";
     wait(0.5);
     back();
     EXPECT_FALSE(findScreen<ChestRewardUI>());
 }
 
+// `pendingChest` is a chest that may be open, but whose cards the player hasn't seen. The app opens it again.
 TEST_F(ChestRewardTest, FailedClaimKeepsTheChestInItsSlot) {
     // The server doesn't open a locked chest.
     addChest(ChestSlotConfig::Locked);
@@ -136,7 +138,7 @@ TEST_F(ChestRewardTest, FailedClaimKeepsTheChestInItsSlot) {
     // The server doesn't answer.
     addChest(ChestSlotConfig::Ready);
     openChest();
-    waitWithoutServer(12);
+    waitWithoutServer(12); // the app stops waiting after 10 seconds
     EXPECT_FALSE(findScreen<ChestRewardUI>());
     EXPECT_TRUE(chestSlots().chestIn(Slot));
     EXPECT_TRUE(ChestSlots::pendingChest()) << "the server may have opened the chest";
@@ -160,8 +162,14 @@ TEST_F(ChestRewardTest, CardShowsWhenAnItemIsComplete) {
          .status = AssetConfig::ForSale,
          .textKey = "chest_asset_complete",
          .why = "the chest had the last pieces"},
-        {.ownedPieces = needed + 5, .status = AssetConfig::ForSale, .textKey = "", .why = "complete before"},
-        {.ownedPieces = 10, .status = AssetConfig::Bought, .textKey = "", .why = "bought before"},
+        {.ownedPieces = needed + 5,
+         .status = AssetConfig::ForSale,
+         .textKey = "",
+         .why = "complete before, so it's no news"},
+        {.ownedPieces = 10,
+         .status = AssetConfig::Bought,
+         .textKey = "",
+         .why = "bought before, so it needs no pieces"},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.why);
@@ -176,6 +184,8 @@ TEST_F(ChestRewardTest, CardShowsWhenAnItemIsComplete) {
     }
 }
 
+// A closed chest has a sound of its own, depending on its kind. `FakeAudio` records "over" and the clip's
+// name when it starts, and "stop" with the name of each silenced audio source.
 TEST_F(ChestRewardTest, IdleSoundStopsWhenTheChestOpensOrCloses) {
     auto& sounds = app().make<FakeAudio>().calls;
     for (auto& [kind, name] : std::map<std::string, std::string>{
@@ -203,7 +213,8 @@ TEST_F(ChestRewardTest, IdleSoundStopsWhenTheChestOpensOrCloses) {
 }
 
 TEST_F(ChestRewardTest, RestartShowsTheSameCardsAgain) {
-    Game& device = guest(/*stores=*/true);
+    Game& device = guest(StoresData);
+    // This player gets a copy of the fixture's chest.
     setServerValue(recordOfChest(device), recordJson(*chestSlots().chestIn(Slot)));
     auto openAndReadCards = [this] {
         auto& screen = openChest();

@@ -42,7 +42,8 @@ struct WorldWithBadConnections : SignInWorld {
 
 /// A guest who looks at the home screen's page with the three slots for chests.
 struct ChestsTest : WorldWithBadConnections {
-    Game* game = &guest(true);
+    static constexpr bool StoresData = true; // so that the app can be restarted
+    Game* game = &guest(StoresData);
     std::optional<Game::In> in;
 
     struct LastToast : Object, Toasts {
@@ -145,7 +146,7 @@ TEST_F(ChestsTest, PageSaysComingSoonWhileTheItemStoreIsDisabled) {
     EXPECT_FALSE(chestsPage().comingSoon.shown());
     addChest({.slot = 0});
 
-    Prefs::ActiveAssetStore = false;
+    Prefs::ActiveAssetStore = false; // chests contain pieces of the store's items
     chestSlots().forget();
     app().scenes().load(SceneManager::maineMenuSceneName2);
     wait(1);
@@ -169,11 +170,11 @@ TEST_F(ChestsTest, EachSlotHasAButtonForTheNextStep) {
 
     // Only one chest can be unlocked at a time.
     press(slot(0).chestButton, 5);
-    EXPECT_THAT(buttons(), ElementsAre("Skip_minutes", NoButton, NoButton));
+    EXPECT_THAT(buttons(), ElementsAre("Skip_minutes", NoButton, NoButton)) << "a video saves minutes";
     EXPECT_EQ(slot(0).timer.text(), "00h 59m") << "this kind of chest takes an hour";
     EXPECT_EQ(chestOnServer(0).status, Unlocking);
     chestSlots().StartUnLock_Slot_Cloud(2);
-    EXPECT_EQ(toast->textKey, "chestwarn");
+    EXPECT_EQ(toast->textKey, "chestwarn") << "the player is told that another chest is being unlocked";
     wait(1);
     EXPECT_EQ(chestOnServer(2).status, Locked);
 
@@ -186,7 +187,7 @@ TEST_F(ChestsTest, EachSlotHasAButtonForTheNextStep) {
         EXPECT_EQ(chestOnServer(0).num_video, videosLeft);
     }
     EXPECT_EQ(slot(0).cuts, 2) << "the screen shows an animation for each video";
-    EXPECT_THAT(buttons(), ElementsAre(NoButton, NoButton, NoButton));
+    EXPECT_THAT(buttons(), ElementsAre(NoButton, NoButton, NoButton)) << "no video is left";
     EXPECT_LT(chestSlots().RemainTime(*chestSlots().chestIn(0)), 60 * Minute);
 
     // The chest can be opened as soon as its waiting time is over. Then the waiting time of the next chest
@@ -231,6 +232,9 @@ TEST_F(ChestsTest, EmptySlotExplainsHowToWinChestsIfThereAreNone) {
     EXPECT_EQ(toast->textKey, "") << "the player knows it already";
 }
 
+// The tab glows while another page is open and a chest can be opened or unlocked. Only one chest can be
+// unlocked at a time. After a new chest, a callout also names the next step: open, unlock, or shorten the
+// waiting time.
 TEST_F(ChestsTest, TabShowsNewsUntilThePageIsOpened) {
     openHome();
     // Returns what the tab of the page shows: a callout (its text key), a glow, and how many chests can be
@@ -255,7 +259,7 @@ TEST_F(ChestsTest, TabShowsNewsUntilThePageIsOpened) {
     EXPECT_EQ(tabNews(), "no callout, 1 to open");
     home().ShowPage(TabNumber::Home);
     wait(1);
-    EXPECT_EQ(tabNews(), "no callout, glow, 1 to open");
+    EXPECT_EQ(tabNews(), "no callout, glow, 1 to open") << "the player has seen the new chests";
 
     addChest({.slot = 0, .status = Locked}); // won in the next match
     EXPECT_EQ(tabNews(), "x_chests_ready_to_Open, glow, 1 to open");
@@ -280,7 +284,7 @@ TEST_F(ChestsTest, NewChestIsHighlightedUntilThePageIsLeft) {
     addChest({.slot = 1});
     EXPECT_THAT(highlightedSlotsDuringAVisit(), ElementsAre(1));
     openHome();
-    EXPECT_THAT(highlightedSlotsDuringAVisit(), IsEmpty());
+    EXPECT_THAT(highlightedSlotsDuringAVisit(), IsEmpty()) << "the player has seen both chests";
 }
 
 // --- The popup of a chest
@@ -301,7 +305,7 @@ TEST_F(ChestsTest, GemsUnlockAChestAndTheShopOffersMissingGems) {
     setGems(price - 1);
     press(slot(1).slot, 0.5);
     press(openScreen<SlotPopup>().PurchaseBtn, 0.5);
-    EXPECT_EQ(shop.missingGems, 1);
+    EXPECT_EQ(shop.missingGems, 1) << "the player has one gem less than the price";
     EXPECT_EQ(chestSlots().chestIn(1)->status, Locked);
 
     setGems(price);
@@ -317,10 +321,10 @@ TEST_F(ChestsTest, PopupDescribesTheChestAndClosesWhenItIsReady) {
     addChest({.slot = 0, .kind = GrandMaster, .status = Unlocking, .minutesLeft = 1});
     press(slot(0).slot, 5);
     auto& popup = openScreen<SlotPopup>();
-    EXPECT_EQ(popup.BetName.term(), "City_London");
+    EXPECT_EQ(popup.BetName.term(), "City_London") << "where the player has won the chest";
     EXPECT_EQ(popup.CoinGem.text(), "32000 - 42000") << "the coins that rewards.json sets for this kind";
     EXPECT_EQ(popup.finds[0].range.text(), std::to_string(PiecesInChest));
-    EXPECT_FALSE(popup.UnclockBtn.shown());
+    EXPECT_FALSE(popup.UnclockBtn.shown()) << "the chest is being unlocked already";
     EXPECT_THAT(popup.Opentime.text(), testing::StartsWith("00h 00m 5")) << "50 to 59 seconds are left";
 
     utc += Minute;
@@ -450,12 +454,12 @@ TEST_F(ChestsTest, WatchedVideoShortensTheUnlockingOnceDespiteAKill) {
     for (int framesUntilTheKill : {0, 1, 2, 4}) {
         SCOPED_TRACE(framesUntilTheKill);
         addChest({.slot = 0, .kind = Pro, .status = Unlocking, .minutesLeft = 170});
-        chestSlots().ReduceSlotTime_Cloud(0); // the player has watched a video
+        chestSlots().ReduceSlotTime_Cloud(0); // the player has watched one of the videos for this chest
         for (int frames = 0; frames < framesUntilTheKill; ++frames) frame();
         killAndRestart();
         openHome();
         wait(2);
-        EXPECT_EQ(chestOnServer(0).num_video, videos - 1);
+        EXPECT_EQ(chestOnServer(0).num_video, videos - 1) << "the number of videos that are left";
         EXPECT_EQ(chestSlots().chestIn(0)->num_video, videos - 1);
     }
 }

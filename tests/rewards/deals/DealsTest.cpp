@@ -41,10 +41,10 @@ TEST_F(DealsTest, EachDealUnlocksTheNext) {
     auto coinsBefore = coins();
 
     // The first deal is free.
-    EXPECT_EQ(card(1).coins.text(), "2000");
-    EXPECT_FALSE(card(2).dealBtn.press());
+    EXPECT_EQ(card(1).coins.text(), "2000") << "the coins that rewards.json sets for this deal";
+    EXPECT_FALSE(card(2).dealBtn.press()) << "locked until the first deal is claimed";
     press(card(1).dealBtn);
-    EXPECT_TRUE(card(1).granted);
+    EXPECT_TRUE(card(1).granted) << "the card plays the animation of its reward";
     EXPECT_EQ(card(1).state, State::Claimed);
 
     // The second deal costs three videos.
@@ -65,14 +65,14 @@ TEST_F(DealsTest, EachDealUnlocksTheNext) {
     EXPECT_EQ(coins() - coinsBefore, coinsOfDeal(1) + coinsOfDeal(2) + coinsOfDeal(3));
     EXPECT_TRUE(card(3).granted);
     wait(5);
-    EXPECT_FALSE(findScreen<LockedDealsManager>() || icon().shown());
+    EXPECT_FALSE(findScreen<LockedDealsManager>() || icon().shown()) << "no deal is left";
 }
 
 TEST_F(DealsTest, PurchasedDealCountsOnAnyScreen) {
     openHome(2);
     press(card(1).dealBtn);
     for (int i = 0; i < 3; ++i) watchVideo(card(2).dealBtn);
-    purchases().Buy("deal_3", {});
+    purchases().Buy("deal_3", {}); // the third deal
     wait(0.5);
     app().scenes().load("Elsewhere");
     wait(0.5);
@@ -95,7 +95,7 @@ TEST_F(DealsTest, LateClaimCountsOnceForItsOwnDeal) {
     wait(10);
     EXPECT_EQ(coins() - coinsBefore, coinsOfDeal(1));
     EXPECT_EQ(lockedDeals().FetchlockedDealsData()->currentDeal, 2);
-    EXPECT_EQ(lockedDeals().deal(2)->videosWatched, 0);
+    EXPECT_EQ(lockedDeals().deal(2)->videosWatched, 0) << "the player hasn't watched any of its videos";
 }
 
 TEST_F(DealsTest, DealsBelongToTheAccount) {
@@ -104,16 +104,16 @@ TEST_F(DealsTest, DealsBelongToTheAccount) {
     press(card(1).dealBtn);
     accountSession().signOutUser();
     wait(1);
-    EXPECT_FALSE(lockedDeals().isOnOffer());
+    EXPECT_FALSE(lockedDeals().isOnOffer()) << "nobody is signed in";
 
     accountSession().playAsGuest({});
     wait(1);
     ASSERT_NE(game.uid(), firstAccount);
     ASSERT_TRUE(lockedDeals().isOnOffer());
-    EXPECT_EQ(lockedDeals().FetchlockedDealsData()->currentDeal, 1);
+    EXPECT_EQ(lockedDeals().FetchlockedDealsData()->currentDeal, 1) << "a new account has claimed no deal";
 }
 
-// The deals and the one-time offer share a place on the home screen.
+// The deals and the one-time offer share a place on the home screen. Each visit shows the other icon.
 TEST_F(DealsTest, DealsAndOneTimeOfferAlternate) {
     // Only players with online matches get a one-time offer.
     const int onlineMatches = 12;

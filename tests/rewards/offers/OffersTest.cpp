@@ -57,7 +57,7 @@ TEST_F(OffersTest, VideoForCoinsIsOfferedOnceADay) {
         returnHome();
         auto coinsBefore = coins();
         auto& offer = openScreen<OneVideoOffer>();
-        EXPECT_EQ(offer.coins.text(), "1K");
+        EXPECT_EQ(offer.coins.text(), "1K") << "the server pays 1,000 coins";
         watchVideo(offer.watchBtn);
         EXPECT_TRUE(offer.paid);
         EXPECT_EQ(coins() - coinsBefore, coinsForVideo);
@@ -66,7 +66,7 @@ TEST_F(OffersTest, VideoForCoinsIsOfferedOnceADay) {
         EXPECT_FALSE(findScreen<OneVideoOffer>());
 
         returnHome();
-        EXPECT_FALSE(findScreen<OneVideoOffer>());
+        EXPECT_FALSE(findScreen<OneVideoOffer>()) << "today's video is already watched";
         goToNextDay();
     }
     returnHome();
@@ -114,9 +114,10 @@ TEST_F(OffersTest, WatchedVideoIsPaidOnceAfterALateAnswer) {
 
 // The app is killed before or after the server has paid the reward.
 TEST_F(OffersTest, WatchedVideoIsPaidOnceAfterAKill) {
+    constexpr bool StoresData = true; // so that the app can be restarted
     for (bool isPaidBeforeKill : {false, true}) {
         SCOPED_TRACE(isPaidBeforeKill);
-        auto& device = guest(true);
+        auto& device = guest(StoresData);
         auto coinsOnDevice = [&] { return serverValue("default/Y/" + device.uid() + "/m/c").get<int64_t>(); };
         auto coinsBefore = coinsOnDevice();
         {
@@ -135,12 +136,13 @@ TEST_F(OffersTest, WatchedVideoIsPaidOnceAfterAKill) {
             restart(device);
             signIn(device);
             wait(3);
-            EXPECT_EQ(coinsOnDevice() - coinsBefore, coinsForVideo);
+            EXPECT_EQ(coinsOnDevice() - coinsBefore, coinsForVideo) << "an unpaid claim is sent again";
         }
     }
 }
 
-// The videos pay 500, 750 and 1,000 coins, and 1, 2 and 3 gems.
+// The videos pay 500, 750 and 1,000 coins, and 1, 2 and 3 gems. The offer shows the sum of those that are
+// left.
 TEST_F(OffersTest, EachVideoPaysItsCoinsOrGems) {
     Prefs::GameLaunchRewardClaimDate = serverDay(); // keeps the other offer closed
     forgetThatSeveralVideosOfferWasShown();
@@ -163,7 +165,7 @@ TEST_F(OffersTest, EachVideoPaysItsCoinsOrGems) {
     for (int i = 0; i < 2; ++i) watchVideo(offer.coins.watchBtn);
     EXPECT_FALSE(offer.coins.watchBtn.press());
     wait(2);
-    EXPECT_FALSE(offer.coins.shown());
+    EXPECT_FALSE(offer.coins.shown()) << "all three videos for coins were watched";
     press(offer.closeBtn);
     returnHome();
     EXPECT_FALSE(findScreen<SeveralVideosOffer>()) << "it opens only once a day";

@@ -15,6 +15,9 @@ namespace {
 /// Fixture with a guest. Their coins are saved in a money box, which they break by buying a product. The
 /// first box holds 50,000 coins, and the second 200,000.
 struct PiggyBanksTest : HomeWorld {
+    static constexpr bool StoresData = true;           // so that the app can be restarted
+    static constexpr const char* FirstBox = "piggy_1"; ///< the product that breaks the first box
+
     static HomeEntry& icon() {
         auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
         return dynamic_cast<HomeEntry&>(*icons->node("piggyBankIcon"));
@@ -85,15 +88,15 @@ TEST_F(PiggyBanksTest, BrokenBoxIsPaidAndTheNextBoxFollows) {
 TEST_F(PiggyBanksTest, PurchaseOnAnyScreenBreaksTheBox) {
     openHome(2);
     setSavedCoins(game, 26700);
-    purchases().Buy("piggy_1", {});
+    purchases().Buy(FirstBox, {});
     wait(0.5);
     confirmPurchase();
-    EXPECT_EQ(piggyBanks().box()->number, 2);
-    EXPECT_EQ(icon().note.text(), "90K") << "the contents of a new second box";
+    EXPECT_EQ(piggyBanks().box()->number, 2) << "the first box is broken";
+    EXPECT_EQ(icon().note.text(), "90K") << "an empty second box shows what the shop sells for its price";
 }
 
 TEST_F(PiggyBanksTest, BoxBelongsToTheAccountEvenOffline) {
-    auto& device = guest(true);
+    auto& device = guest(StoresData);
     setSavedCoins(device, 25900);
     restart(device);
     {
@@ -106,16 +109,16 @@ TEST_F(PiggyBanksTest, BoxBelongsToTheAccountEvenOffline) {
     Game::In in(device);
     accountSession().signOutUser();
     wait(1);
-    EXPECT_FALSE(piggyBanks().box());
+    EXPECT_FALSE(piggyBanks().box()) << "nobody is signed in";
 }
 
 TEST_F(PiggyBanksTest, PurchaseBeforeAKillIsCreditedOnce) {
-    auto& device = guest(true);
+    auto& device = guest(StoresData);
     setSavedCoins(device, 32345);
     auto coinsBefore = coins(device);
     {
         Game::In in(device);
-        purchases().Buy("piggy_1", {});
+        purchases().Buy(FirstBox, {});
         wait(0.5);
         auto stoppedServer = std::move(server); // the server doesn't hear of the purchase before the kill
         confirmPurchase();
@@ -125,12 +128,12 @@ TEST_F(PiggyBanksTest, PurchaseBeforeAKillIsCreditedOnce) {
         restart(device);
         signIn(device);
         wait(10);
-        EXPECT_EQ(coins(device) - coinsBefore, 32345);
+        EXPECT_EQ(coins(device) - coinsBefore, 32345) << "the coins that were in the box";
     }
 }
 
-/// Plays complete matches, and checks the gifts in the results: the winner's chest and the coins for the
-/// money boxes.
+/// Plays complete matches, and checks the gifts in the results. Each winner gets a chest. A percentage of the
+/// match's fee is saved in each player's money box. With four seats, two players form a team.
 TEST(MatchGifts, ResultShowsTheGiftsOfEachPlayer) {
     auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
     int betWithCity = std::stoi(data->configured->bet_city.begin()->first); // other bets have no chests

@@ -79,6 +79,11 @@ struct DailySpinManagerTest : SignInWorld {
     ClaimResult claimBumperSpin() {
         return claim([](auto done) { dailySpins().claimBumperBoxBonus(done); });
     }
+    void setBumperSpinsOnServer(int count) {
+        setServerValue("economy/S/" + game->uid() + "/b/ba", count);
+        dailySpins().Update_BumperSpinCount();
+        wait(1);
+    }
     /// Moves the clock forward in one step, as if the app had been paused.
     void pauseApp(int64_t milliseconds) {
         utc += milliseconds;
@@ -107,13 +112,11 @@ TEST_F(DailySpinManagerTest, ClaimReturnsThePaymentAndUpdatesTheGame) {
     EXPECT_EQ(claimDailySpin(), paid(config.dailyRewards[0] + config.streakBonuses[0]));
     EXPECT_TRUE(stats->isDailySpinAlreadyClaimed);
     EXPECT_EQ(stats->dailySpinIndex, 1);
-    EXPECT_EQ(claimDailySpin(), AlreadyClaimed);
+    EXPECT_EQ(claimDailySpin(), AlreadyClaimed) << "only one daily spin a day";
 
     // A new player has no spins of the bumper wheel, but can buy some.
     EXPECT_EQ(claimBumperSpin(), AlreadyClaimed);
-    setServerValue("economy/S/" + game->uid() + "/b/ba", 2);
-    dailySpins().Update_BumperSpinCount();
-    wait(1);
+    setBumperSpinsOnServer(2);
     EXPECT_EQ(stats->bumperAvalibale, 2);
     EXPECT_EQ(claimBumperSpin(), paid(config.bumperRewards[0]));
     EXPECT_EQ(stats->bumperAvalibale, 1);
@@ -121,9 +124,11 @@ TEST_F(DailySpinManagerTest, ClaimReturnsThePaymentAndUpdatesTheGame) {
 
     goOffline();
     EXPECT_EQ(claimBumperSpin(), PaidLater);
-    EXPECT_EQ(stats->bumperAvalibale, 0);
+    EXPECT_EQ(stats->bumperAvalibale, 0) << "the spin is used, although the server hasn't paid yet";
 }
 
+// A spin of the lucky wheel is free every few hours. In between, the player can watch some videos for more
+// spins.
 TEST_F(DailySpinManagerTest, LuckyWheelHasACooldownWithSomeVideoSpins) {
     auto& spins = dailySpins();
     EXPECT_TRUE(spins.IsLuckySpinAvailable());
@@ -141,7 +146,7 @@ TEST_F(DailySpinManagerTest, LuckyWheelHasACooldownWithSomeVideoSpins) {
     wait(5);
     EXPECT_TRUE(spins.IsLuckySpinAvailable());
     EXPECT_EQ(claimFreeLuckySpin().code, DailySpinManager::Credited);
-    EXPECT_EQ(spins.luckyVideosLeft(), config.videoSpins);
+    EXPECT_EQ(spins.luckyVideosLeft(), config.videoSpins) << "a free spin allows the videos again";
 }
 
 TEST_F(DailySpinManagerTest, NewDayIsNoticedEvenAfterAnOfflineMidnight) {
@@ -149,7 +154,7 @@ TEST_F(DailySpinManagerTest, NewDayIsNoticedEvenAfterAnOfflineMidnight) {
     claimDailySpin();
     pauseApp(24 * Hour);
     EXPECT_FALSE(stats->isDailySpinAlreadyClaimed);
-    EXPECT_EQ(stats->dayStreak, 1);
+    EXPECT_EQ(stats->dayStreak, 1) << "the days in a row before today";
 
     claimDailySpin();
     goOffline();
@@ -192,7 +197,7 @@ TEST_F(DailySpinManagerTest, DataIsClearedForTheNextAccount) {
 
 TEST_F(DailySpinManagerTest, InvalidConfigurationDisablesTheWheel) {
     using Wheels = std::vector<int>;
-    enum { Daily, Lucky, Bumper, Unknown };
+    enum { Daily, Lucky, Bumper, Unknown }; // the screen shows a known wheel instead of an unknown one
     const struct {
         std::string configuration;
         Wheels disabled;

@@ -68,7 +68,7 @@ TEST_F(RewardRemindersTest, DailyRemindersComeInTheEveningAfterTheNewReward) {
         auto reminder = scheduledReminders()[0];
         EXPECT_EQ(toast.text, c.toast);
         EXPECT_NEAR(double(reminder.fireTime - utc), double(c.timeUntilReminder), 2000) << c.toast;
-        EXPECT_EQ(reminder.id, Prefs::IsRewardNotifyMe);
+        EXPECT_EQ(reminder.id, Prefs::IsRewardNotifyMe) << "the stored id is needed to cancel the reminder";
     }
 }
 
@@ -80,7 +80,7 @@ TEST_F(RewardRemindersTest, ClaimedRewardCancelsItsReminder) {
     EXPECT_TRUE(toast.text.starts_with("notify_remider_today 12:00:0"))
         << "the next free spin follows after 4 hours, at midnight; " << toast.text;
     RewardReminders::SendLocalNotificationDailySpin({});
-    EXPECT_EQ(scheduledReminders().size(), 2u);
+    EXPECT_EQ(scheduledReminders().size(), 2u) << "one for the lucky spin, and one for the daily spin";
 
     dailySpins().claimDailyWheelBonus({});
     wait(1);

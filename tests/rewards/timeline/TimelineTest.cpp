@@ -69,8 +69,8 @@ TEST_F(TimelineTest, EachVideoPaysTheNextStepOfTheDay) {
         auto balanceBefore = balance();
         watchVideo(number);
         EXPECT_GT(balance(), balanceBefore);
-        EXPECT_EQ(step.earned, 1);
-        EXPECT_EQ(page().tab->videos, 7 - number);
+        EXPECT_EQ(step.earned, 1) << "the step plays the animation of its reward once";
+        EXPECT_EQ(page().tab->videos, 7 - number) << "the tab shows how many videos are left";
     }
     EXPECT_EQ(steps(), "8 taken");
     EXPECT_EQ(timeline().left.term(), "Next_in");
@@ -83,7 +83,7 @@ TEST_F(TimelineTest, EachVideoPaysTheNextStepOfTheDay) {
     utc = dailySpins().dailyBonusStatus->timelineEnds - 1500;
     wait(1);
     EXPECT_EQ(steps(), "8 taken");
-    EXPECT_EQ(timeline().left.text(), "Next in 0m 1s");
+    EXPECT_EQ(timeline().left.text(), "Next in 0m 1s") << "half a second, rounded up";
     EXPECT_EQ(page().tab->countdown.text(), "0m 1s");
     wait(2);
     EXPECT_EQ(steps(), "1 next, 7 locked");
@@ -101,7 +101,7 @@ TEST_F(TimelineTest, VideoRewardIsStoredUntilTheServerPays) {
     auto stoppedServer = std::move(server);
     endVideo();
     wait(12);
-    EXPECT_EQ(steps(), "1 next, 7 locked");
+    EXPECT_EQ(steps(), "1 next, 7 locked") << "the server hasn't paid the first step yet";
     EXPECT_TRUE(page().offline.shown());
     EXPECT_EQ(timeline().obstacle.term(), "noNetWork");
     app().scenes().load("Elsewhere");
@@ -136,7 +136,7 @@ TEST_F(TimelineTest, LateRewardsDoNotCountForTheNewDay) {
         game.connector().isOffline = false;
         wait(40);
         EXPECT_GT(gems() + coins(), balanceBefore);
-        EXPECT_EQ(steps(), "1 next, 7 locked");
+        EXPECT_EQ(steps(), "1 next, 7 locked") << "no video was watched on the new day";
     }
 }
 
@@ -163,7 +163,7 @@ TEST_F(TimelineTest, PageExplainsThatThereAreNoVideos) {
     openHome();
     EXPECT_EQ(page().tab->videos, 0);
     EXPECT_EQ(timeline().obstacle.term(), "NO_ADS_AVAILABLE");
-    EXPECT_FALSE(timeline().steps[0].button.press());
+    EXPECT_FALSE(timeline().steps[0].button.press()) << "each step costs a video";
     EXPECT_TRUE(page().freeRewards.dailyBonus.shown()) << "it needs no video";
 }
 
@@ -180,7 +180,7 @@ TEST_F(TimelineTest, DailyBonusIsPaidOnceADay) {
     EXPECT_EQ(coins(), coinsBefore + Prefs::Daily_Bonus_Coin);
     EXPECT_TRUE(bonus.used);
     press(bonus);
-    EXPECT_FALSE(findScreen<DailyBonusPopup>());
+    EXPECT_FALSE(findScreen<DailyBonusPopup>()) << "today's bonus is already paid";
 
     utc += 24 * Hour;
     wait(2);
@@ -205,12 +205,12 @@ TEST_F(TimelineTest, WheelButtonsShowPricesAndOpenTheWheels) {
     EXPECT_TRUE(wheels->DailySpinButton.used);
     EXPECT_EQ(wheels->LuckySpinButton.sign.get(), "video");
     press(wheels->DailySpinButton);
-    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2) << "the button does nothing today";
 
     const int videoSpins = data->configured->bData.videoSpins;
     for (int i = 0; i < videoSpins; ++i) dailySpins().claimLuckyBoxBonus(/*forVideo=*/true, {});
     wait(1);
-    EXPECT_TRUE(wheels->LuckySpinButton.used);
+    EXPECT_TRUE(wheels->LuckySpinButton.used) << "no video for a spin is left";
     press(wheels->LuckySpinButton.notify);
     EXPECT_FALSE(wheels->LuckySpinButton.notify.shown()) << "the reminder is scheduled";
     utc += 4 * Hour;

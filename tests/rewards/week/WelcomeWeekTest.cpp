@@ -83,7 +83,7 @@ TEST_F(WelcomeWeekTest, EachDayHasAGiftToOpen) {
         EXPECT_FALSE(findScreen<Popup>() || icon().glint);
         pauseApp(24);
     }
-    EXPECT_FALSE(icon().shown());
+    EXPECT_FALSE(icon().shown()) << "the week is over";
     EXPECT_TRUE(Prefs::IsAll7RewardCollected);
     EXPECT_THAT(events, Contains("WR_Claim Welcome reward claimed on day 7"));
 }
@@ -98,19 +98,19 @@ TEST_F(WelcomeWeekTest, PopupAppearsUntilTheGiftIsOpened) {
     returnHome();
     EXPECT_FALSE(findScreen<Popup>() || icon().glint);
     press(icon());
-    EXPECT_FALSE(openScreen<Popup>().claimButton.canTouch());
+    EXPECT_FALSE(openScreen<Popup>().claimButton.canTouch()) << "today's gift is already open";
 }
 
 TEST_F(WelcomeWeekTest, MissedGiftOpensTheStoreAtItsItem) {
-    back(); // closes the popup of day 1
-    pauseApp(48);
+    back();       // closes the popup of day 1
+    pauseApp(48); // until day 3, so that the gift of day 2 is missed
     press(icon());
     auto& missedDay = openScreen<Popup>().dayRewards[1];
     EXPECT_EQ(missedDay.gift, WelcomeWeek::Gift::Missed);
     EXPECT_FALSE(openScreen<Popup>().dayRewards[0].unlockButton.shown()) << "the first gift wasn't missed";
 
     press(missedDay.unlockButton, 4);
-    EXPECT_EQ(userPrefs().TabNumber, TabNumber::Strikers);
+    EXPECT_EQ(userPrefs().TabNumber, TabNumber::Strikers) << "the page with the item store";
     auto& list = find<AssetStoreUI>()->list;
     auto isVisibleInStore = [&](int item) {
         for (auto& group : list.rows)
@@ -133,7 +133,7 @@ TEST_F(WelcomeWeekTest, RemindersAreScheduledForTheNextGift) {
     } cases[] = {
         {.today = 1, .daysOfReminders = {{NextGift, 2}, {MissedGift, 3}}},
         {.today = 2, .daysOfReminders = {{NextGift, 3}, {MissedGift, 4}}},
-        {.today = 6, .daysOfReminders = {{NextGift, 7}}},
+        {.today = 6, .daysOfReminders = {{NextGift, 7}}}, // the last gift
         {.today = 7, .daysOfReminders = {}},
         {.today = 8, .daysOfReminders = {}},
     };
@@ -155,9 +155,9 @@ TEST_F(WelcomeWeekTest, WrongDeviceClockNeitherAddsNorRemovesGifts) {
         utc -= hoursWrong * Hour;
         server = std::move(stoppedServer);
         wait(12);
-        EXPECT_EQ(welcomeWeek().DayNumber, 1);
+        EXPECT_EQ(welcomeWeek().DayNumber, 1) << "only the server's clock counts";
         EXPECT_TRUE(icon().shown());
-        EXPECT_FALSE(icon().glint);
+        EXPECT_FALSE(icon().glint) << "today's gift is already open";
         EXPECT_EQ(status(giftOf(2)), AssetStatus::Locked);
     }
 }
@@ -172,8 +172,8 @@ TEST_F(WelcomeWeekTest, OfflineMidnightIsHandledAfterAReconnect) {
 }
 
 TEST_F(WelcomeWeekTest, EachAccountHasItsOwnWeek) {
-    back(); // closes the popup, which opens today's gift
-    EXPECT_TRUE(logIn(Ravi).last());
+    back();                          // closes the popup, which opens today's gift
+    EXPECT_TRUE(logIn(Ravi).last()); // adds a social network to the guest's account
     EXPECT_FALSE(icon().glint) << "the same account has already opened the gift";
     pauseApp(48);
     EXPECT_EQ(welcomeWeek().DayNumber, 3);

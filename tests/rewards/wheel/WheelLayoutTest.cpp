@@ -24,7 +24,7 @@ WheelLayout layoutFor(std::vector<int> segments, int reward, int wheel = Config:
     Config config;
     config.dailyRewards = config.luckyRewards = config.bumperRewards = {reward};
     config.dailySegments = config.luckySegments = config.bumperSegments = std::move(segments);
-    return WheelLayout::forSpin(config, wheel, 0, isFlipped);
+    return WheelLayout::forSpin(config, wheel, /*earlierSpins=*/0, isFlipped);
 }
 
 // The three highest amounts are the prizes. They move to the segments with medals, 0, 11 and 5. All other
@@ -48,9 +48,11 @@ TEST(WheelLayout, DailyWheelHasTheConfiguredSegments) {
     }
 }
 
+// The second-highest amount moves to the segment with the silver medal. This segment is elsewhere on the
+// bumper wheel, and on the back of the lucky wheel.
 TEST(WheelLayout, EachWheelHasFixedPositionsForItsPrizes) {
     auto config = builtInConfig();
-    auto bumper = WheelLayout::forSpin(config, Config::Bumper, 0, false);
+    auto bumper = WheelLayout::forSpin(config, Config::Bumper, /*earlierSpins=*/0, /*isFlipped=*/false);
     EXPECT_EQ(bumper.amounts[10], 390000) << "the bumper wheel has its silver medal on segment 10";
     EXPECT_EQ(bumper.amounts[11], 42900) << "the two amounts are swapped";
 
@@ -63,8 +65,9 @@ TEST(WheelLayout, EachWheelHasFixedPositionsForItsPrizes) {
 }
 
 TEST(WheelLayout, PrizesAreDifferentAmountsIfPossible) {
-    EXPECT_THAT(layoutFor({10, 10, 9, 10, 9, 8, 7}, 7).prizes, ElementsAre(10, 9, 8));
-    EXPECT_THAT(layoutFor({10, 10, 9}, 9).prizes, ElementsAre(10, 10, 9));
+    EXPECT_THAT(layoutFor({10, 10, 9, 10, 9, 8, 7}, /*reward=*/7).prizes, ElementsAre(10, 9, 8));
+    EXPECT_THAT(layoutFor({10, 10, 9}, /*reward=*/9).prizes, ElementsAre(10, 10, 9))
+        << "there are only two different amounts for three prizes";
 }
 
 /// Tries random configurations. If no segment has the paid amount, one segment may change to show it, but no

@@ -105,6 +105,8 @@ TEST_F(WheelTest, DailySpinStopsOnThePaidAmount) {
 
     wait(CoinShowerSeconds);
     EXPECT_EQ(screen.stage, Stage::Claim);
+    // The result lists the coins of the wheel (`SB`), for days in a row, and for friends, and their sum
+    // (`TB`).
     auto& result = screen.rewardPanal;
     EXPECT_EQ(result.SB.text(), shortText(prize));
     EXPECT_EQ(result.DB.text(), shortText(bonusForFirstDay));
@@ -137,12 +139,12 @@ TEST_F(WheelTest, SpinCannotBeInterrupted) {
     wait(CoinShowerSeconds);
     EXPECT_EQ(screen.stage, Stage::Claim);
     back();
-    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2) << "the player may leave when the result is shown";
 }
 
 TEST_F(WheelTest, HomeOpensIfNoOtherWheelIsOffered) {
     const int NoOtherWheel = 0;
-    Prefs::SpinType = NoOtherWheel;
+    Prefs::SpinType = NoOtherWheel; // the wheel that is offered after the daily one
     openWheel();
     spinAndCollect();
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
@@ -157,7 +159,7 @@ TEST_F(WheelTest, CoinsArePaidEvenIfThePlayerLeaves) {
         sceneManager().GoToMainMenu(); // not with the back key, which has no effect during a spin
         wait(1);
         EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
-        EXPECT_GE(coins() - coinsBefore, config.dailyRewards[0]);
+        EXPECT_GE(coins() - coinsBefore, config.dailyRewards[0]) << "the next days pay more than the first";
         pauseApp(24); // until the next daily spin
     }
 }
@@ -182,7 +184,7 @@ TEST_F(WheelTest, LateAnswerIsAnnouncedAndPaidOnce) {
     auto& screen = openWheel();
     startSpin(0);
     waitWithoutServer(10.5); // the app stops waiting for the answer after 10 seconds
-    EXPECT_EQ(screen.stage, Stage::Next);
+    EXPECT_EQ(screen.stage, Stage::Next) << "there is nothing to collect yet";
     EXPECT_EQ(amountUnderPointer(), "") << "the prize isn't known yet";
     EXPECT_EQ(openScreen<Toast>().text.term(), "Reward_follows");
 
@@ -199,11 +201,11 @@ TEST_F(WheelTest, VideoSpinIsPaidEvenAfterLeaving) {
     ASSERT_EQ(screen.stage, Stage::Offer);
     EXPECT_FALSE(screen.offer.DailySpinBtn.shown()) << "the free spin is used";
     EXPECT_THAT(screen.offer.timertext.text(), HasSubstr("03h 59m")) << "one spin is free every 4 hours";
-    EXPECT_EQ(screen.offer.noOfads, config.videoSpins);
+    EXPECT_EQ(screen.offer.noOfads, config.videoSpins) << "the number of videos that pay for a spin";
 
     videos.isWatchedToTheEnd = false;
     press(screen.offer.LuckySpinBtn, 0.5);
-    EXPECT_EQ(screen.stage, Stage::Offer);
+    EXPECT_EQ(screen.stage, Stage::Offer) << "an aborted video doesn't start a spin";
 
     // Another scene opens while the player watches the video. The spin must be paid nevertheless.
     videos.runsUntilEndVideo = true;
@@ -251,7 +253,7 @@ TEST_F(WheelTest, FriendsBonusNeedsTheSocialSignIn) {
     press(friendBonuses.FbloginBtn);
     press(openScreen<LoginPopup>().FbButton, 0);
     pickAccount(Asha, 4);
-    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2) << "home shows the gems for the first sign-in";
 
     setFriends(10);
     auto& screen = openWheel();
@@ -267,7 +269,7 @@ TEST_F(WheelTest, FriendsBonusNeedsTheSocialSignIn) {
     auto& nextDay = openWheel();
     spinUntilTheWheelStops();
     EXPECT_EQ(nextDay.rewardPanal.FB.text(), bonusFor15);
-    EXPECT_EQ(amountUnderPointer(), shortText(config.dailyRewards[1]));
+    EXPECT_EQ(amountUnderPointer(), shortText(config.dailyRewards[1])) << "the second daily spin";
 }
 
 TEST_F(WheelTest, SpinClaimedOnAnotherDeviceIsNotPaidAgain) {
@@ -278,10 +280,10 @@ TEST_F(WheelTest, SpinClaimedOnAnotherDeviceIsNotPaidAgain) {
 
     auto coinsBefore = coins();
     startSpin(2);
-    EXPECT_EQ(screen.stage, Stage::Next);
+    EXPECT_EQ(screen.stage, Stage::Next) << "there is nothing to collect";
     wait(2);
     EXPECT_EQ(coins(), coinsBefore);
-    EXPECT_EQ(screen.wheelType, Config::Lucky);
+    EXPECT_EQ(screen.wheelType, Config::Lucky) << "the lucky wheel is offered next";
     EXPECT_EQ(screen.stage, Stage::Offer);
 }
 
@@ -317,7 +319,7 @@ TEST_F(WheelTest, WheelOpensAtHomeOnceADayUnlessClaimed) {
         openHome(2);
         return findScreen<SetWheelValues>() != nullptr;
     };
-    Prefs::DailyBonusClaimDate = "";
+    Prefs::DailyBonusClaimDate = ""; // home hasn't opened the wheel on any day
     openHome(2);
     ASSERT_TRUE(findScreen<SetWheelValues>());
     back();

@@ -67,6 +67,12 @@ struct BetRoomTest : testing::Test {
         audio = &game.make<FakeAudio>();
     }
     static void setCoins(long long coins) { onlineStats().totalCoins = coins; }
+    /// Stores a match on the device that the player hasn't finished.
+    static void storeUnfinishedMatch(const PlayerStatus& match) {
+        localStorage().setPsNodeData(recordText(match));
+    }
+    /// True if the device has stored that the current match is in the gold room.
+    static bool isInGoldRoom() { return Prefs::IsGold; }
     /// Opens the screen on which players choose a city, and with it a bet.
     BetRoomUI& openCities() {
         EXPECT_TRUE(sceneManager().GoToBetScene({.GameVsType = GameVSTypeEnum::VS1}));
@@ -97,13 +103,13 @@ struct BetRoomTest : testing::Test {
     long clickSounds() const { return std::ranges::count(audio->calls, "start button"); }
 };
 
-// A bet suits a player if its fee is at most a third of their coins.
+// A bet suits a player if its fee is at most a third of their coins. The highest of these bets is selected.
 TEST_F(BetRoomTest, SuitableCityIsSelected) {
     const struct {
         long long coins;
         City city;
         int bet;
-    } cases[] = {{0, India, Bet5000},
+    } cases[] = {{0, India, Bet5000}, // no bet suits, so the lowest is selected
                  {24'999, India, Bet5000},
                  {50'000, Singapore, Bet10000},
                  {250'000, Usa, Bet50000}};
@@ -123,18 +129,21 @@ TEST_F(BetRoomTest, SuitableCityIsSelected) {
 TEST_F(BetRoomTest, CardStartsOneSearchForItsBet) {
     setCoins(50'000);
     openCities();
-    matchByHand().GameType = GameTypeEnum::GOLD; // left over from an earlier match
+    // The player's last match was in the gold room.
+    matchByHand().GameType = GameTypeEnum::GOLD;
     Prefs::IsGold = true;
+
     EXPECT_TRUE(pressPlay(Singapore));
-    setCoins(0);
+    setCoins(0); // a second search would report that there are too few coins
     pressPlay(Singapore);
     EXPECT_THAT(messages->all, ElementsAre()) << "a second tap is ignored";
     EXPECT_EQ(scene(), SearchScene);
     EXPECT_EQ(Prefs::Selected_BetID, Bet10000);
     EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::MULTIPLAYER);
-    EXPECT_FALSE(Prefs::IsGold);
+    EXPECT_FALSE(isInGoldRoom());
 }
 
+// The cheapest city, India, has a fee of 5,000 coins.
 TEST_F(BetRoomTest, TooExpensiveCityShowsTheMissingCoins) {
     constexpr int EarlierBet = 1;
     setCoins(4'000);
@@ -145,7 +154,7 @@ TEST_F(BetRoomTest, TooExpensiveCityShowsTheMissingCoins) {
     pressPlay(India);
     EXPECT_THAT(messages->all, ElementsAre("missing coins: 1000", "Not_enough_coins_FirebaseHelper"));
     EXPECT_EQ(scene(), CitiesScene);
-    EXPECT_EQ(Prefs::Selected_BetID, EarlierBet);
+    EXPECT_EQ(Prefs::Selected_BetID, EarlierBet) << "no match has started";
 
     setCoins(5'000);
     screen.topBar.UpdateProfileInfo();
@@ -195,15 +204,15 @@ TEST_F(BetRoomTest, ChosenStrikerIsUsedInTheMatch) {
 }
 
 TEST_F(BetRoomTest, UnfinishedMatchIsRejoinedFromAnyCard) {
-    setCoins(0);
+    setCoins(0); // the fee of the unfinished match is already paid
     openCities();
-    localStorage().setPsNodeData(recordText(PlayerStatus{.seatCount = 4,
-                                                         .matchId = "m7",
-                                                         .ownSeat = "k",
-                                                         .variant = int(GameModeEnum::FREESTYLE),
-                                                         .betId = Bet20000}));
+    storeUnfinishedMatch({.seatCount = 4,
+                          .matchId = "m7",
+                          .ownSeat = "k",
+                          .variant = int(GameModeEnum::FREESTYLE),
+                          .betId = Bet20000});
     pressPlay(India);
-    EXPECT_EQ(scene(), SceneManager::onlineMatchSceneName2);
+    EXPECT_EQ(scene(), SceneManager::onlineMatchSceneName2) << "the scene for four players";
     EXPECT_EQ(chosenMatch().GameMode, GameModeEnum::FREESTYLE);
     EXPECT_EQ(Prefs::Selected_BetID, Bet20000);
     EXPECT_TRUE(messages->all.empty());
@@ -218,7 +227,7 @@ TEST_F(BetRoomTest, CitiesHaveTheirMusicAndSwipesTheirClicks) {
     EXPECT_THAT(audio->calls, testing::Contains("start bet-room"));
 
     audio->calls.clear();
-    swipe({0.3, 0.7, 1.2, 1.6, 2});
+    swipe({0.3, 0.7, 1.2, 1.6, 2}); // selects the card 1 at 0.7, and the card 2 at 1.6
     EXPECT_EQ(clickSounds(), 2) << "one click for each card that was selected";
     EXPECT_EQ(audio->calls.back(), "start bet-city-usa");
 
@@ -230,6 +239,7 @@ TEST_F(BetRoomTest, CitiesHaveTheirMusicAndSwipesTheirClicks) {
 
 TEST_F(BetRoomTest, CardShowsItsBackUntilAnotherIsSelected) {
     EXPECT_FALSE(openCities().rooms[India].chests.shown()) << "the chests aren't loaded yet";
+    // For each city, the types of chests that a winner can get: "p" is Pro, and "gm" is Grand Master.
     assetsManager().BetCityData = {{"0", {.chestTypes = "p,gm", .maxChests = 3}},
                                    {"1", {.chestTypes = "", .maxChests = 2}}};
     auto& rooms = openCities().rooms;
@@ -244,7 +254,7 @@ TEST_F(BetRoomTest, CardShowsItsBackUntilAnotherIsSelected) {
     EXPECT_TRUE(india.betBtn.canTouch());
 
     press("rooms[0].chestInfoBtn");
-    swipe({Singapore, India});
+    swipe({Singapore, India}); // to the next card and back
     EXPECT_FALSE(india.isTurned);
 }
 
@@ -257,6 +267,7 @@ TEST_F(BetRoomTest, BackKeyAndBackButtonOpenHome) {
     }
 }
 
+// An older screen shows the bets as a list instead of cities.
 TEST_F(BetRoomTest, PlainListStartsTheSameMatches) {
     setCoins(125'000);
     auto& list = openPlainList();
@@ -267,8 +278,8 @@ TEST_F(BetRoomTest, PlainListStartsTheSameMatches) {
 
     setCoins(16'000);
     list.topBar.UpdateProfileInfo();
-    EXPECT_FALSE(list.rooms[2].missing.shown());
-    EXPECT_TRUE(list.rooms[3].missing.shown());
+    EXPECT_FALSE(list.rooms[2].missing.shown()) << "16,000 coins are enough for the fee of 10,000";
+    EXPECT_TRUE(list.rooms[3].missing.shown()) << "but not for 25,000";
     pressPlay(2);
     EXPECT_EQ(scene(), SearchScene);
     EXPECT_EQ(Prefs::Selected_BetID, Bet10000);

@@ -83,7 +83,7 @@ struct PrivateRoomsTest : SignInWorld {
     Player playerAtHome() {
         auto& game = guest();
         Game::In in(game);
-        setProgress(3, 2);
+        setProgress(3, 2); // matches and levels; for new players, the home screen is locked
         userPrefs().TabNumber = TabNumber::Home;
         auto& messages = app().make<ShownMessages>().all;
         openHome();
@@ -137,6 +137,13 @@ struct PrivateRoomsTest : SignInWorld {
         find<MatchExit>()->GotoHome();
     }
 
+    /// Returns the room that this device offers to use again: its number and the id of its bet. Empty if
+    /// there is none.
+    static std::string lastRoom() { return Prefs::OldRoom; }
+    static std::string numberAndBet(const std::string& number, int bet) {
+        return number + "," + std::to_string(bet);
+    }
+
     // --- The server's records
 
     std::optional<Room> roomOnServer(const std::string& number = RoomNumber, int kind = Room::Duel) {
@@ -148,6 +155,9 @@ struct PrivateRoomsTest : SignInWorld {
     std::string matchOnServer(const std::string& uid) {
         auto status = serverValue("lobby/S/" + uid);
         return status.contains("id") ? status["id"].get<std::string>() : "";
+    }
+    bool isRunningOnServer(const std::string& match) {
+        return serverValue("default/A/" + match + "/s") == int(DbSchema::Match::Running);
     }
     int64_t coinsOnServer(const std::string& uid) { return serverValue("default/Y/" + uid + "/m/c"); }
     void setCoinsOnServer(const std::string& uid, int64_t coins) {
@@ -195,7 +205,7 @@ TEST_F(PrivateRoomsTest, FriendJoinsByNumberLinkOrChallenge) {
             EXPECT_TRUE(isInLobby());
             EXPECT_TRUE(chosenMatch().Creator);
             number = chosenMatch().RoomId;
-            EXPECT_EQ(Prefs::OldRoom, number + "," + std::to_string(Bet2000));
+            EXPECT_EQ(lastRoom(), numberAndBet(number, Bet2000));
         }
 
         auto friendly = playerAtHome();
@@ -448,7 +458,7 @@ TEST_F(PrivateRoomsTest, SecondDeviceNeverEndsARunningMatch) {
         wait(20);
 
         EXPECT_EQ(matchOnServer(phone.uid()), match);
-        EXPECT_EQ(serverValue("default/A/" + match + "/s"), int(DbSchema::Match::Running));
+        EXPECT_TRUE(isRunningOnServer(match));
         EXPECT_TRUE(tablet.app->find<MatchHud>()) << "the second device joins the match";
 
         // The next case needs a new tablet and a new rival.
@@ -506,7 +516,8 @@ TEST_F(TwoDevicesOfOnePlayer, SecondDeviceDoesNotRemoveThePlayerFromARoom) {
     phone.connector().isOffline = false;
     wait(1);
     ASSERT_TRUE(roomOnServer());
-    EXPECT_EQ(serverValue("presence/P/" + phone.uid()), ConstantsMp::PRESENCE_IN_A_MATCH);
+    EXPECT_EQ(presenceOnServer(phone.uid()), ConstantsMp::PRESENCE_IN_A_MATCH)
+        << "friends see a player in a room as busy";
 
     const struct {
         const char* what;
@@ -542,11 +553,11 @@ TEST_F(TwoDevicesOfOnePlayer, LobbyClosesWhenThePlayerUsesAnotherDevice) {
             SCOPED_TRACE(searches ? "the phone searches for a match" : "the phone opens another room");
             {
                 Game::In in(tablet);
-                createRoom({.number = searches ? "12345679" : RoomNumber});
+                createRoom();
                 ASSERT_TRUE(isInLobby());
             }
             tablet.connector().isOffline = isTabletOffline;
-            wait(isTabletOffline ? 60 : 0);
+            wait(isTabletOffline ? 60 : 0); // until the server no longer expects the tablet
 
             Game::In in(phone);
             searches ? searchForMatch() : void(createRoom({.number = OtherNumber}));
@@ -564,16 +575,15 @@ TEST_F(TwoDevicesOfOnePlayer, LobbyClosesWhenThePlayerUsesAnotherDevice) {
 // After it has shown the result of a match, the app deletes the player's status on the server. By then,
 // another device may have begun the next match.
 TEST_F(TwoDevicesOfOnePlayer, OnlyTheEndedMatchIsRemovedFromTheStatus) {
-    constexpr int Over = 4;
     Game::In in(tablet);
-    setServerValue("lobby/S/" + tablet.uid(), recordJson(PlayerStatus{.matchId = "next"}));
-    showGameOverPopup(PlayerStatus{.matchId = "previous", .matchState = Over});
+    setMatchStatus(tablet.uid(), {.matchId = "next"});
+    showGameOverPopup(PlayerStatus{.matchId = "previous", .matchState = MatchIsOver});
     wait(1);
     EXPECT_EQ(matchOnServer(tablet.uid()), "next");
 
-    showGameOverPopup(PlayerStatus{.matchId = "next", .matchState = Over});
+    showGameOverPopup(PlayerStatus{.matchId = "next", .matchState = MatchIsOver});
     wait(1);
-    EXPECT_TRUE(serverValue("lobby/S/" + tablet.uid()).is_null());
+    EXPECT_FALSE(hasMatchStatus(tablet.uid()));
 }
 
 // --- Challenges
@@ -610,7 +620,8 @@ TEST_F(PrivateRoomsTest, ChallengeIsConfirmedOnlyIfItWasSent) {
     auto& inbox = ben.game.app->find<PushMessages>()->inbox;
     inbox.onMessage.connect(&inbox, [received](auto& message) { received->push_back(message); });
     constexpr int64_t BensCoins = 1'999; // one less than the fee
-    EXPECT_THAT(messagesAfterChallenging({ben.uid, "Ben", BensCoins}), ElementsAre(FriendIsPoor, Sent));
+    EXPECT_THAT(messagesAfterChallenging({ben.uid, "Ben", BensCoins}), ElementsAre(FriendIsPoor, Sent))
+        << "the challenge is sent anyway, after the player has read the warning";
     ASSERT_EQ(received->size(), 1u);
     EXPECT_EQ((*received)[0].roomId, chosenMatch().RoomId);
     EXPECT_EQ((*received)[0].entryFee, std::to_string(Bet2000));
@@ -628,6 +639,7 @@ TEST_F(PrivateRoomsTest, ChallengeIsConfirmedOnlyIfItWasSent) {
     EXPECT_THAT(asha.messages, Not(Contains(NotAcceptedYet))) << "the friend has accepted and left again";
 }
 
+// The player challenges a friend, but still has an earlier room. A popup asks whether to use it again.
 TEST_F(PrivateRoomsTest, LastRoomIsReusedOrDeleted) {
     auto asha = playerAtHome();
     Game::In in(asha.game);
@@ -639,13 +651,13 @@ TEST_F(PrivateRoomsTest, LastRoomIsReusedOrDeleted) {
         EXPECT_EQ(findScreen<UseOldRoom>()->roomId.text(), "Room: 1234 5678");
         press({isReused ? "UseOldRoom.reuseBtn" : "UseOldRoom.createBtn"});
         EXPECT_EQ(roomOnServer().has_value(), isReused);
-        EXPECT_EQ(Prefs::OldRoom, isReused ? std::string(RoomNumber) + "," + std::to_string(Bet2000)
-                                           : std::string(OtherNumber) + "," + std::to_string(Bet5000));
+        EXPECT_EQ(lastRoom(),
+                  isReused ? numberAndBet(RoomNumber, Bet2000) : numberAndBet(OtherNumber, Bet5000));
     }
     // When the room's creator returns to the home screen, the server deletes the room.
     sceneManager().GoToMainMenu();
     wait(1);
-    EXPECT_EQ(Prefs::OldRoom, "");
+    EXPECT_EQ(lastRoom(), "");
     EXPECT_FALSE(roomOnServer(OtherNumber));
 }
 
@@ -662,7 +674,7 @@ TEST_F(PrivateRoomsTest, BetsDependOnTheNumberOfPlayers) {
     wait(1);
     press({"CarromBWBtn"});
     auto& popup = *findScreen<PrivateRoom>();
-    ASSERT_EQ(popup.bets.cards.size(), 2u);
+    ASSERT_EQ(popup.bets.cards.size(), 2u) << "the unknown bet is left out";
     EXPECT_EQ(popup.bets.cards[0].text.text(), "Room with 2K bet") << "the lowest bet is first";
     EXPECT_EQ(popup.size.text(), "2 x 2");
 
@@ -671,10 +683,11 @@ TEST_F(PrivateRoomsTest, BetsDependOnTheNumberOfPlayers) {
     press({"goBtn", "closeBtn"});
     EXPECT_THAT(ads.requested, Contains(InterstitialAd::Local)) << "an offline match begins with this advert";
     ASSERT_TRUE(findScreen<PrivateRoom>());
-    EXPECT_FALSE(findScreen<PrivateRoom>()->quickBtn.press()) << "quick match isn't available for this bet";
+    EXPECT_FALSE(findScreen<PrivateRoom>()->quickBtn.press())
+        << "for this bet, there are no random opponents";
 }
 
-// Two friends must get a match with two players who each search alone.
+// Two friends must get a match with two players who each search alone, for the same bet.
 TEST_F(PrivateRoomsTest, PairIsMatchedWithPlayersOfOtherSearches) {
     auto asha = playerAtHome(), ben = playerAtHome(), cleo = playerAtHome(), dev = playerAtHome();
     auto choosePairMatch = [&] { press({"TeamUpModeBtn", "CarromBWBtn"}); };
@@ -736,10 +749,10 @@ TEST_F(PrivateRoomsTest, RoomNeedsABetAndJoiningAValidNumber) {
     wait(1);
 
     auto& numberField = findScreen<JoinRoom>()->roomIdField;
-    press({"joinNowBtn"});
+    press({"joinNowBtn"}); // without a number
     numberField.type("my room is 1234567!");
-    EXPECT_EQ(numberField.text.get(), "1234567");
-    press({"joinNowBtn"});
+    EXPECT_EQ(numberField.text.get(), "1234567") << "the field accepts only digits";
+    press({"joinNowBtn"}); // the last digit is missing
     EXPECT_THAT(asha.messages,
                 ElementsAre("Room_id_is_blank_Please_enter_a_valid_8_digit_Room_ID_JoinRoom", InvalidNumber));
 }

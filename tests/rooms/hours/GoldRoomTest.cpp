@@ -43,11 +43,12 @@ TEST_F(GoldRoomTest, TwoPlayersWithEnoughCoinsAreMatched) {
     for (auto* player : {&game, &other}) {
         Game::In in(*player);
         suppressHomePopups();
-        setProgress(3, 2);
+        unlockHome();
         matchByHand().GameMode = GameModeEnum::FREESTYLE; // left over from an earlier match
         auto* card = openHomeWithCard();
         ASSERT_TRUE(card);
-        EXPECT_EQ(card->bet.text() + " for " + card->prize.text(), "100K for 180K");
+        EXPECT_EQ(card->bet.text() + " for " + card->prize.text(), "100K for 180K")
+            << "two players pay the fee, and the game keeps a tenth";
         EXPECT_TRUE(card->live.shown() && card->glint && !card->locked);
 
         press(*card, 0.9);
@@ -63,8 +64,8 @@ TEST_F(GoldRoomTest, TwoPlayersWithEnoughCoinsAreMatched) {
         ASSERT_TRUE(find<GameManager>());
         EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::GOLD);
         EXPECT_EQ(chosenMatch().GameMode, GameModeEnum::BW);
-        EXPECT_TRUE(Prefs::IsGold);
-        EXPECT_EQ(coinsOnServer(player->uid()), Rest);
+        EXPECT_TRUE(Prefs::IsGold) << "the device has stored that this match is in the gold room";
+        EXPECT_EQ(coinsOnServer(player->uid()), Rest) << "the fee is paid";
     }
 }
 
@@ -73,7 +74,7 @@ TEST_F(GoldRoomTest, ClosedRoomAndMissingCoinsAreExplained) {
     setTime(Noon);
     auto* card = openHomeWithCard();
     EXPECT_FALSE(card->live.shown());
-    EXPECT_EQ(card->note.text(), "Opens in 03:30:00");
+    EXPECT_EQ(card->note.text(), "Opens in 03:30:00") << "at 15:30";
     EXPECT_TRUE(card->locked) << "locked, because there are too few coins";
     press(*card);
     EXPECT_EQ(messageKey(), "goldNotReadyWarning");
@@ -102,10 +103,10 @@ TEST_F(GoldRoomTest, PopupAppearsOnceADay) {
         openHome(3);
         return findScreen<GoldModePopup>() != nullptr;
     };
-    hub().isfirstSessionDone = true; // new players see no popups
+    hub().isfirstSessionDone = true; // otherwise, the player would count as new, and see no popups
     EXPECT_FALSE(opensPopup(Noon)) << "the room is closed";
     ASSERT_TRUE(opensPopup(Open));
-    EXPECT_EQ(openScreen<GoldModePopup>().lockText.text(), "25K / 100K");
+    EXPECT_EQ(openScreen<GoldModePopup>().lockText.text(), "25K / 100K") << "too few coins for the fee";
     back();
     EXPECT_FALSE(opensPopup(Open + 1)) << "the popup has already appeared today";
 
@@ -120,7 +121,7 @@ TEST_F(GoldRoomTest, CardShowsTheLevelUntilTheAccountIsLoaded) {
     suppressHomePopups();
     setTime(Open);
     auto* card = openHomeWithCard();
-    EXPECT_EQ(card->note.text(), "Closes in 01:30:00");
+    EXPECT_EQ(card->note.text(), "Closes in 01:30:00") << "at 17:30";
     Prefs::StatsLoadedFor = ""; // the account isn't loaded
     wait(1);
     EXPECT_EQ(card->note.text(), "From level 3");

@@ -43,6 +43,7 @@ struct LiveMatchTimerTest : testing::Test {
     bool isMarkedAsLive() const { return label.shown() && label.LiveTag.shown(); }
 };
 
+// The variant is open from 10 to 11 and from 14 to 15 o'clock.
 TEST_F(LiveMatchTimerTest, CountdownIsRightAfterAPause) {
     Prefs::FreestyleConfig =
         R"({"Active":true,"StartNew":"10:00:00,14:00:00","EndNew":"11:00:00,15:00:00","Live":false})";
@@ -64,6 +65,8 @@ TEST_F(LiveMatchTimerTest, CountdownIsRightAfterAPause) {
     }
 }
 
+// Each combination of variant and seats has a configuration. "Active" offers the mode to the players. "Live"
+// keeps it open all day, so it needs no hours.
 TEST_F(LiveMatchTimerTest, EachModeHasItsOwnHours) {
     const char *notOffered = R"({"Active":false,"StartNew":"10:00:00","EndNew":"12:00:00","Live":false})",
                *alwaysOpen = R"({"Active":true,"StartNew":"10:00:00","EndNew":"12:00:00","Live":true})",
@@ -110,9 +113,10 @@ TEST_F(LiveMatchTimerTest, EachModeHasItsOwnHours) {
         }
 }
 
+// A player has chosen a variant that is closed now.
 TEST_F(LiveMatchTimerTest, PopupWithTheHoursOpensOnce) {
     Prefs::CarromConfig2 = R"({"Active":true,"StartNew":"10:00:00,14:00:00","EndNew":"11:00:00,15:30:00"})";
-    setTime(12);
+    setTime(12); // between the two opening times
     timers.ShowGameModeWarningPopup(BW, VS2);
     timers.ShowGameModeWarningPopup(BW, VS2);
     std::vector<PopupUi*> popups;

@@ -112,6 +112,9 @@ struct LobbyTest : World {
     // --- The server's records
 
     int64_t coinsOnServer(const std::string& uid) { return serverValue("default/Y/" + uid + "/m/c"); }
+    void setCoinsOnServer(const std::string& uid, int64_t coins) {
+        setServerValue("default/Y/" + uid + "/m/c", coins);
+    }
     Room roomOnServer(int kind = Room::Duel) {
         return readRecord<Room>(serverValue(pathOf(kind))).value_or(Room());
     }
@@ -208,7 +211,8 @@ TEST_F(LobbyTest, PairWithoutOpponentsReturnsHome) {
     auto pair = friendsInLobby(Room::Pair, 2);
     auto &creator = *pair[0], &buddy = *pair[1];
     press(creator, &Lobby::startBtn);
-    EXPECT_NEAR(waitUntil([&] { return findScreen<TimeoutPopup>(buddy); }), 38, 2);
+    EXPECT_NEAR(waitUntil([&] { return findScreen<TimeoutPopup>(buddy); }), 38, 2)
+        << "a search ends after 38 seconds";
     wait(0.5);
     {
         Game::In in(creator);
@@ -260,7 +264,8 @@ TEST_F(LobbyTest, RoomClosesWhenItsCreatorLeaves) {
         auto all = friendsInLobby(Room::Duel, 2);
         auto &creator = *all[0], &buddy = *all[1];
         closesTheApp ? creator.app.reset() : goBack(creator);
-        EXPECT_LT(waitUntil([&] { return lobby(buddy)->LeaveBtn.shown(); }), 180);
+        EXPECT_LT(waitUntil([&] { return lobby(buddy)->LeaveBtn.shown(); }), 180)
+            << "the server waits up to two minutes for players who have lost their connection";
         EXPECT_THAT(lobby(buddy)->joinMessage.text(), HasSubstr("has left the room"));
         EXPECT_TRUE(press(buddy, &Lobby::LeaveBtn));
         EXPECT_LT(waitUntil([&] { return scene(buddy) == Home; }), 1);
@@ -271,9 +276,9 @@ TEST_F(LobbyTest, LeavingWorksWithoutAnAnswerFromTheServer) {
     auto& buddy = *friendsInLobby(Room::Duel, 2)[1];
     auto stoppedServer = std::move(server);
     goBack(buddy);
-    EXPECT_LT(waitUntil([&] { return scene(buddy) == Home; }), 3.5);
+    EXPECT_LT(waitUntil([&] { return scene(buddy) == Home; }), 3.5) << "the app stops waiting for an answer";
     server = std::move(stoppedServer);
-    EXPECT_LT(waitUntil([&] { return roomOnServer().memberCount() == 1; }), 20);
+    EXPECT_LT(waitUntil([&] { return roomOnServer().memberCount() == 1; }), 20) << "only the creator is left";
 }
 
 // The room's creator can start the match as soon as another player has joined. Even then, the new player must
@@ -308,7 +313,7 @@ TEST_F(LobbyTest, NobodyRejoinsARoomWithAChangedFee) {
     wait(15);
     EXPECT_EQ(roomOnServer().betId, Bet25000);
     EXPECT_EQ(roomOnServer().memberCount(), 1);
-    EXPECT_EQ(scene(buddy), Home);
+    EXPECT_EQ(scene(buddy), Home) << "the buddy has only agreed to the old fee";
 }
 
 // The creator was in another app, for longer than the server keeps the room.
@@ -329,7 +334,7 @@ TEST_F(LobbyTest, LastSeatIsGivenOnceAndNobodyHasTwoSeats) {
     joinRoom(one, Room::Duel);
     joinRoom(other, Room::Duel);
     wait(2);
-    EXPECT_NE(lobby(one) != nullptr, lobby(other) != nullptr);
+    EXPECT_NE(lobby(one) != nullptr, lobby(other) != nullptr) << "only one of them gets the last seat";
 
     auto& winner = lobby(one) ? one : other;
     for (auto* member : {&winner, &creator}) joinRoom(*member, Room::Duel); // again
@@ -341,7 +346,7 @@ TEST_F(LobbyTest, LastSeatIsGivenOnceAndNobodyHasTwoSeats) {
 TEST_F(LobbyTest, HomeOpensIfAPlayerCannotPayTheFee) {
     auto all = friendsInLobby(Room::Duel, 2);
     auto &creator = *all[0], &buddy = *all[1];
-    setServerValue("default/Y/" + buddy.uid() + "/m/c", 10); // the buddy has only 10 coins left
+    setCoinsOnServer(buddy.uid(), Fee - 1);
     press(creator, &Lobby::startBtn);
     wait(4);
     for (auto* game : all) {
@@ -400,7 +405,7 @@ TEST_F(LobbyTest, LostConnectionIsShownUntilItIsBack) {
     auto usualText = message.text();
     waitWithoutServer(20);
     EXPECT_EQ(message.term(), "noNetWork");
-    wait(5);
+    wait(5); // with the server again
     EXPECT_EQ(message.text(), usualText);
 }
 
@@ -416,10 +421,12 @@ TEST_F(LobbyTest, EliminatedPlayerSeesTheReasonAtHome) {
     for (auto* game : all)
         if (isAtHome(game)) {
             ASSERT_TRUE(findScreen<PopupUi>(*game));
-            EXPECT_EQ(findScreen<PopupUi>(*game)->message.term(), "ps_msg_out");
+            constexpr auto MissedThreeTurns = "ps_msg_out";
+            EXPECT_EQ(findScreen<PopupUi>(*game)->message.term(), MissedThreeTurns);
         }
 }
 
+// Usually, a popup asks whether the player really wants to leave a match, because the fee would be lost.
 TEST_F(LobbyTest, EliminatedPlayerLeavesWithoutAConfirmation) {
     auto all = friendsInLobby(Room::Teams, 4);
     press(*all[0], &Lobby::startBtn);
@@ -435,14 +442,14 @@ TEST_F(LobbyTest, EliminatedPlayerLeavesWithoutAConfirmation) {
     Game::In in(*eliminated);
     find<MatchExit>()->clickOnLeave();
     wait(1);
-    EXPECT_EQ(scene(*eliminated), Home);
+    EXPECT_EQ(scene(*eliminated), Home) << "no popup asks first";
 }
 
 // The app was closed in a lobby, and the match has started since. The home screen must open the match.
 TEST_F(LobbyTest, WaitingMatchIsJoinedAfterARestartInTheLobby) {
     auto& game = friendAtHome();
     Game::In in(game);
-    Prefs::IsPrivateModeJoined = true;
+    Prefs::IsPrivateModeJoined = true; // the device has stored that the player is in a private room
     setServerValue("lobby/S/" + game.uid(),
                    recordJson(PlayerStatus{.matchId = "m1", .ownSeat = "i", .shard = 1}));
     sceneManager().GoToMainMenu();

@@ -52,7 +52,8 @@ struct ResultInApp {
 };
 
 TEST(GameOverMultiplayerTest, CountsFromTheOldToTheNewStatistics) {
-    // A win brings 1,234,567 coins and 80 experience points. A loss brings 10 points.
+    // A win brings 1,234,567 coins and 80 experience points. A loss brings 10 points, and a private match
+    // none.
     constexpr auto Before = "level 128, 950/1500 XP, 12.35M coins";
     struct {
         EndedMatch match;
@@ -61,7 +62,7 @@ TEST(GameOverMultiplayerTest, CountsFromTheOldToTheNewStatistics) {
     } cases[] = {
         {{.won = true}, Before, "level 128, 1030/1500 XP, 13.58M coins"},
         {{.won = false}, Before, "level 128, 960/1500 XP, 12.35M coins"},
-        {{.prize = 0}, Before, "level 128, 1030/1500 XP, 12.35M coins"},
+        {{.prize = 0}, Before, "level 128, 1030/1500 XP, 12.35M coins"}, // has reached the limit for a day
         {{.fourSeats = true}, Before, "level 128, 1030/1500 XP, 13.58M coins"},
         {{.isPrivate = true}, Before, "level 128, 950/1500 XP, 13.58M coins"},
         {{.xpBefore = 1450},
@@ -262,6 +263,8 @@ TEST(GameOverMultiplayerTest, DoubledExperienceIsMarked) {
     }
 }
 
+// Players who have reached the limit for a day get no more prizes. Then a winner sees a note instead of the
+// prize.
 TEST(GameOverMultiplayerTest, DailyLimitIsShownOnlyToWinners) {
     for (bool won : {false, true}) {
         ResultInApp result({.won = won, .prize = 0});
@@ -270,6 +273,7 @@ TEST(GameOverMultiplayerTest, DailyLimitIsShownOnlyToWinners) {
     }
 }
 
+// After a private match, there is no rematch.
 TEST(GameOverMultiplayerTest, PrivateMatchHasAShareButtonInsteadOfReplay) {
     for (bool won : {false, true}) {
         ResultInApp result({.won = won, .isPrivate = true});
@@ -279,7 +283,7 @@ TEST(GameOverMultiplayerTest, PrivateMatchHasAShareButtonInsteadOfReplay) {
         result.wait(2);
         EXPECT_THAT(phone.shared, ElementsAre(testing::HasSubstr(won ? "I just beat Ana" : "against Ana")));
         EXPECT_EQ(result.app.scenes().active(), ResultScene);
-        EXPECT_FALSE(result.screen->golProfileI.streak.shown());
+        EXPECT_FALSE(result.screen->golProfileI.streak.shown()) << "private matches don't count for a streak";
     }
 }
 

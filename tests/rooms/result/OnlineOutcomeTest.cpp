@@ -53,6 +53,9 @@ TEST(OnlineOutcome, ReturnsSeatsAndStatisticsOfEachSide) {
         bool hasWon;
         const char *winners, *losers;
     } cases[] = {
+        // In all matches, the winners' streak includes this match. Without a winner (-1), each player sees a
+        // loss.
+        //
         // A match of two has the seats 0 and 2. The record has only the winner's progress. The loser's comes
         // from the statistics before the match.
         {.ownSeat = 0, .winnerSeat = 0, .winXP = 11, .before = {5, 50}, .after = {16, 61},
@@ -64,7 +67,7 @@ TEST(OnlineOutcome, ReturnsSeatsAndStatisticsOfEachSide) {
         {.ownSeat = 2, .winnerSeat = -1, .winXP = 11, .before = {3, 2}, .after = {},
          .hasWon = false, .winners = "seat 0, streak 2", .losers = "seat 2 (left), streak 2"},
         // In a match of four, partners have the seats 0 and 2, or 1 and 3. The local player is the first of
-        // their side. The streak of a side is that of its first player.
+        // their side. The streak of a side is that of its first player. Losers get no experience.
         {.ownSeat = 0, .winnerSeat = 2, .fourSeats = true, .winXP = 11, .before = {6, 51}, .after = {16, 61},
          .hasWon = true, .winners = "seats 0, 2, streak 2", .losers = "seats 1 (left), 3, streak 2"},
         {.ownSeat = 1, .winnerSeat = 2, .fourSeats = true, .winXP = 0, .before = {7, 52}, .after = {17, 62},
@@ -93,9 +96,12 @@ TEST(OnlineOutcome, ReturnsSeatsAndStatisticsOfEachSide) {
 }
 
 TEST(OnlineOutcome, MatchWithAFriendChangesOnlyTheCoins) {
+    constexpr int Own = 0, Winner = 0; // the player has won
+    constexpr bool IsPrivate = true;
     WinnerNode record{.winAmount = {900}, .winXP = {11}};
-    auto fromPrivateRoom = onlineOutcome(record, usersBeforeMatch(true), 0, 0, TwoSeats, PublicMatch);
-    auto asPair = onlineOutcome(record, usersBeforeMatch(false), 0, 0, FourSeats, MatchOfPair);
+    auto fromPrivateRoom =
+        onlineOutcome(record, usersBeforeMatch(IsPrivate), Own, Winner, TwoSeats, PublicMatch);
+    auto asPair = onlineOutcome(record, usersBeforeMatch(), Own, Winner, FourSeats, MatchOfPair);
     for (auto& outcome : {fromPrivateRoom, asPair}) {
         EXPECT_TRUE(outcome.isPrivate);
         EXPECT_EQ(outcome.winners.streak + outcome.losers.streak + outcome.winXP, 0);
@@ -124,7 +130,7 @@ TEST(OnlineOutcome, AccountIncludesAMatchThatWasCounted) {
     outcome.startStats = atStart;
     EXPECT_FALSE(outcome.isIncludedIn(atStart));
     EXPECT_FALSE(outcome.isIncludedIn({.totalCoins = 200, .totalPlayed = 7})) << "a gift was paid";
-    EXPECT_TRUE(outcome.isIncludedIn({.totalCoins = 200, .totalPlayed = 8}));
+    EXPECT_TRUE(outcome.isIncludedIn({.totalCoins = 200, .totalPlayed = 8})) << "one more match was played";
     EXPECT_FALSE(outcome.isIncludedIn({.totalCoins = 900, .totalPlayed = 7})) << "coins were bought";
 
     outcome.isPrivate = true; // private matches aren't counted, but new coins show that one was won

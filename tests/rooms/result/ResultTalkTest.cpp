@@ -75,7 +75,7 @@ TEST_F(ResultTalkTest, PaidEmojiAppearsAtItsSenderOnBothDevices) {
     constexpr int Price = 300;
     showResult();
     int coinsBefore = coinsOnServer(loser.uid());
-    EXPECT_TRUE(press(loser, offeredEmoji(loser)[0].button, 2));
+    EXPECT_TRUE(press(loser, offeredEmoji(loser)[0].button, /*taps=*/2));
     EXPECT_EQ(coinsOnServer(loser.uid()), coinsBefore - Price) << "a double tap is charged once";
     for (auto* game : {&winner, &loser}) {
         EXPECT_EQ(losersCard(*game).bubble.smileyEmoji.source.get(), "emoji/laugh.png");
@@ -86,7 +86,7 @@ TEST_F(ResultTalkTest, PaidEmojiAppearsAtItsSenderOnBothDevices) {
     setServerValue("default/Y/" + loser.uid() + "/m/c", Price - 1);
     wait(3);
     EXPECT_TRUE(press(loser, offeredEmoji(loser)[1].button));
-    EXPECT_EQ(coinsOnServer(loser.uid()), Price - 1);
+    EXPECT_EQ(coinsOnServer(loser.uid()), Price - 1) << "too few coins, so the emoji isn't sent";
     for (auto* game : {&winner, &loser}) EXPECT_FALSE(losersCard(*game).bubble.shown());
 }
 
@@ -97,7 +97,7 @@ TEST_F(ResultTalkTest, OldVersionOfTheOpponentAllowsOnlyFreeEmojis) {
         localStorage().node_U->opp_vcode = VersionWithoutPaidEmoji;
     }
     showResult();
-    EXPECT_FALSE(offeredEmoji(winner)[0].price.shown());
+    EXPECT_FALSE(offeredEmoji(winner)[0].price.shown()) << "the loser's app couldn't show a paid emoji";
     EXPECT_TRUE(offeredEmoji(loser)[0].price.shown());
     EXPECT_TRUE(press(winner, offeredEmoji(winner)[5].button));
     EXPECT_EQ(winnersCard(loser).bubble.smileyEmoji.source.get(), "emoji/phew.png");
@@ -111,7 +111,7 @@ TEST_F(ResultTalkTest, OldVersionOfTheOpponentAllowsOnlyFreeEmojis) {
 TEST_F(ResultTalkTest, RematchRequestIsShownWhileThePlayerWaits) {
     showResult();
     EXPECT_TRUE(press(loser, result(loser).ReplayBtn));
-    wait(5);
+    wait(5); // the loser still waits for the same opponent
     EXPECT_EQ(losersCard(winner).bubble.chat.text(), "Wants to play again!");
     EXPECT_EQ(result(winner).ReplayText.text(), "Rematch!");
 

@@ -74,6 +74,7 @@ TEST_F(PrefsTest, KeysTypesAndDefaultsAreThoseOnPlayersDevices) {
     EXPECT_GT(rows, 200);
 }
 
+// Each preference is stored with a key, such as "SFX_KEY".
 TEST_F(PrefsTest, PreferencesAreUsedLikeVariables) {
     EXPECT_TRUE(Prefs::IsSfxOn);
     Prefs::IsSfxOn = false;
@@ -114,7 +115,8 @@ TEST_F(PrefsTest, StrengthOfTheComputerIsStoredForEachPlayer) {
     EXPECT_EQ(Prefs::AITier, AITier::MEDIUM);
 }
 
-// Developer tools find a preference by its C++ name or by its stored key. An invalid text changes nothing.
+// Developer tools find a preference by its C++ name or by its stored key. Enumerations accept the name of a
+// value, too: `HARD` is 4. An invalid text changes nothing, so the default or the last valid value remains.
 TEST_F(PrefsTest, ToolsSetValuesByNameAndText) {
     const struct {
         const char *name, *text;
@@ -130,7 +132,7 @@ TEST_F(PrefsTest, ToolsSetValuesByNameAndText) {
         {.name = "SearchTime", .text = "12x", .isValid = false, .value = "38"},
         {.name = "SearchTime", .text = "-5", .isValid = true, .value = "-5"},
         {.name = "SearchTime", .text = "", .isValid = false, .value = "-5"},
-        {.name = "SearchTime", .text = "3000000000", .isValid = false, .value = "-5"},
+        {.name = "SearchTime", .text = "3000000000", .isValid = false, .value = "-5"}, // too large
         {.name = "strickerId", .text = "7", .isValid = true, .value = "7"},
         {.name = "oldRoom", .text = "", .isValid = true, .value = ""},
         {.name = "AdsExpiry", .text = "nan", .isValid = false, .value = "45"},
@@ -167,7 +169,7 @@ TEST_F(PrefsTest, AnotherPlayersDataIsDeletedBeforeSigningIn) {
 
         Prefs::deleteData(AuthUser::Apple);
         EXPECT_EQ(Prefs::PlayerInfo.get(), isKept ? storedPlayer : "");
-        EXPECT_EQ(Prefs::LastDateAds.get(), isKept ? "01/02/2030,4" : "0,0");
+        EXPECT_EQ(Prefs::LastDateAds.get(), isKept ? "01/02/2030,4" : "0,0") << "the videos watched today";
         EXPECT_EQ(onlineStats().level, isKept ? 7 : 1);
         EXPECT_FALSE(Prefs::IsMusicOn) << "belongs to the device";
     }
@@ -196,7 +198,7 @@ TEST_F(PrefsTest, EmptyLimitsOfTheGoldModeChangeNothing) {
 }
 
 TEST_F(PrefsTest, FlagArraysKeepTheirStoredForm) {
-    EXPECT_EQ(Prefs::RewardDayClaim.get().size(), 0u);
+    EXPECT_EQ(Prefs::RewardDayClaim.get().size(), 0u) << "nothing is stored yet";
     const std::vector<bool> week{true, false, true, true, false, false, true};
     Prefs::RewardDayClaim = week;
     EXPECT_EQ(store.getText("rewardDayClaim"), "AgcAAABN")

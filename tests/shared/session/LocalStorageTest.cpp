@@ -15,15 +15,15 @@ struct LocalStorageTest : testing::Test {
 
 // Players' devices have stored values with these keys, so the keys must never change.
 TEST_F(LocalStorageTest, StoredValuesKeepTheirKeys) {
-    storage.setPsNodeData("{}");
+    storage.setPsNodeData("{}"); // the record of the running match
     storage.setLastGameId("game");
     storage.setLastServerId(4);
-    storage.setPlayerKey("j");
-    storage.set_C_from_NODE_M(1);
+    storage.setPlayerKey("j");    // the player's seat
+    storage.set_C_from_NODE_M(1); // the number of the current turn, from two records of the match
     storage.set_C_from_NODE_T(2);
-    storage.setLastGameCoinsValue(100000);
+    storage.setLastGameCoinsValue(100000); // the entry fee
     storage.set_Oppenent_UserId("ravi", "k");
-    storage.setD15EventLogged(1);
+    storage.setD15EventLogged(1); // the player has come back after 15 days
 
     EXPECT_EQ(store.getText("PSnode"), "{}");
     EXPECT_EQ(store.getText("lastGameId"), "game");

@@ -77,6 +77,8 @@ TEST_F(UserPrefsTest, ExperienceForLevelsComesFromTheReceivedTable) {
     EXPECT_EQ(XpList()["2"], 100) << "from the built-in table";
 }
 
+// The three deals are offered one after the other, and so are the two piggy banks. So after the last deal,
+// all are claimed.
 TEST_F(UserPrefsTest, OffersAreReadFromThePreferences) {
     EXPECT_FALSE(savedDeals().IsAllDealsClaimed());
     EXPECT_FALSE(savedPiggyBank().IsAllPiggyBankClaimed() || savedPiggyBank().IsCurrentPiggyBankisFull());
@@ -103,7 +105,7 @@ TEST_F(UserPrefsTest, IdentityComesFromTheStoredUser) {
     Prefs::PlayerInfo = recordText(
         AuthUser{.avatarId = accountPicture, .countryId = "in", .name = "Maximilian", .fbId = "fb12"});
     EXPECT_EQ(PlayerIdentity::MyName(), "Maximilian");
-    EXPECT_EQ(PlayerIdentity::PlayerName(), "Maximil...");
+    EXPECT_EQ(PlayerIdentity::PlayerName(), "Maximil...") << "shortened for the screen";
     EXPECT_EQ(PlayerIdentity::PlayerCountry(), "IN");
     EXPECT_EQ(PlayerIdentity::getUserAvatar(), "fb12") << "the picture of the social-network account";
 
@@ -121,9 +123,9 @@ TEST_F(UserPrefsTest, IdentityComesFromTheStoredUser) {
 
 TEST_F(UserPrefsTest, TutorialIsDueUntilSomethingWasPlayed) {
     EXPECT_TRUE(tutorials().Tutorial());
-    tutorials().SetTutorial(false);
+    tutorials().SetTutorial(false); // the first tutorial is done
     EXPECT_FALSE(tutorials().Tutorial());
-    EXPECT_TRUE(tutorials().Tutorial2());
+    EXPECT_TRUE(tutorials().Tutorial2()) << "the second one is still due";
 
     // A developer has enabled the tutorials for players who have already played.
     tutorials().enableTutorial_session = true;
@@ -153,11 +155,11 @@ TEST_F(UserPrefsTest, DailyCountRunsForADayFromTheFirstMatch) {
     EXPECT_EQ(matchesTodayAfterAnother(), 2) << "the player has travelled west, and it is still the same day";
     constexpr int64_t FiveYears = 5 * 365 * 24 * Hour;
     changeClockBy(FiveYears);
-    EXPECT_EQ(matchesTodayAfterAnother(), 1);
+    EXPECT_EQ(matchesTodayAfterAnother(), 1) << "a new day";
     changeClockBy(-FiveYears);
     EXPECT_EQ(matchesTodayAfterAnother(), 1) << "the clock was wrong, so a new day begins";
     changeClockBy(25 * Hour);
-    EXPECT_EQ(matchesTodayAfterAnother(), 1);
+    EXPECT_EQ(matchesTodayAfterAnother(), 1) << "the next day";
 
     Prefs::LastSavedSoloDate = "yesterday"; // unreadable
     EXPECT_EQ(DailyCounts::GetDailySoloCount(), 0);

@@ -67,6 +67,7 @@ TEST_F(PopupTest, TooEarlyAndRepeatedPressesAreIgnored) {
     EXPECT_THAT(game.screens(), IsEmpty());
 }
 
+// Only one message is open at a time. A new one closes the last.
 TEST_F(PopupTest, ClosingAMessageWithoutAPressAnswersNo) {
     int closed = 0;
     auto& first = popups.ShowOneBtnPopup("goldRoom", "goldLevelWarning", "ok", collect());
@@ -97,7 +98,7 @@ TEST_F(PopupTest, TheUpdateIsOfferedOnceAndARequiredOneStays) {
     EXPECT_EQ(finished, 1);
     EXPECT_EQ(device.openedLinks.size(), 1u) << "the button opens the app store";
     popups.ShowAppBlockDialog(Optional, onFinished);
-    EXPECT_THAT(game.screens(), IsEmpty());
+    EXPECT_THAT(game.screens(), IsEmpty()) << "an optional update is offered only once";
 
     popups.ShowAppBlockDialog(Required, onFinished);
     press("YesBtn");
@@ -145,7 +146,8 @@ TEST_F(PopupTest, LeavingAnOnlineMatchTellsFriendsFirst) {
         EXPECT_TRUE(popup.YesBtn.press());
         wait(0.3);
         bool isOnline = scene == SceneManager::onlineMatchSceneName1;
-        EXPECT_EQ(presence.sent, isOnline ? std::optional(ConstantsMp::PRESENCE_AT_HOME) : std::nullopt);
+        EXPECT_EQ(presence.sent, isOnline ? std::optional(ConstantsMp::PRESENCE_AT_HOME) : std::nullopt)
+            << "friends aren't told about matches on this device";
     }
     EXPECT_THAT(answers, ElementsAre(Yes, Yes));
 }
@@ -174,7 +176,7 @@ TEST_F(PopupTest, LoadingOverlayBlocksInputUntilItsTimeLimit) {
     wait(1);
     overlay.Show(); // doesn't extend the time
     EXPECT_FALSE(popup.YesBtn.press());
-    EXPECT_TRUE(game.back());
+    EXPECT_TRUE(game.back()) << "the overlay handles the back key, so the popup stays open";
     wait(2.1);
     EXPECT_FALSE(overlay.IsActive());
     EXPECT_TRUE(popup.YesBtn.press());

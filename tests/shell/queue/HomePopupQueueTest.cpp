@@ -49,7 +49,8 @@ TEST_F(Queue, MostUrgentPopupsComeFirstAndEachVisitHasALimit) {
     openHome();
     EXPECT_THAT(opened(), ElementsAre(GoldModeLivePopup)) << "only one popup is open at a time";
     closeAll();
-    EXPECT_THAT(opened(), ElementsAre(GoldModeLivePopup, LevelUpNotify, WelcomeBack));
+    EXPECT_THAT(opened(), ElementsAre(GoldModeLivePopup, LevelUpNotify, WelcomeBack))
+        << "the first visit shows three popups";
 
     openHome();
     EXPECT_EQ(opened().size(), 3u) << "this visit follows too soon";
@@ -58,7 +59,7 @@ TEST_F(Queue, MostUrgentPopupsComeFirstAndEachVisitHasALimit) {
     wait(TimeBetweenVisits);
     openHome();
     closeAll();
-    EXPECT_THAT(opened(), ElementsAre(SevenDayReward, DailySpinPopup));
+    EXPECT_THAT(opened(), ElementsAre(SevenDayReward, DailySpinPopup)) << "later visits show two";
 
     popups.clear();
     wait(TimeBetweenVisits);
@@ -90,7 +91,8 @@ TEST_F(Queue, UnreadableSettingsKeepTheOrderOfArrival) {
     add({RewardTimeLinePopup, WelcomeBack, DailySpinPopup, FacebookWelcomePopup});
     openHome();
     closeAll();
-    EXPECT_THAT(opened(), ElementsAre(RewardTimeLinePopup, WelcomeBack, DailySpinPopup));
+    EXPECT_THAT(opened(), ElementsAre(RewardTimeLinePopup, WelcomeBack, DailySpinPopup))
+        << "the default limit of three still applies";
 }
 
 // The queue treats all types of popups alike, so this test is also valid for types that are added later.
@@ -138,7 +140,8 @@ TEST_F(Queue, OverlayOpensAtOnceAndOthersWaitForOpenPopups) {
     EXPECT_FALSE(queue.CheckAndShowLeaguePopup()) << "it is no longer in the queue";
     overlay->ClosePopup();
     closeAll();
-    EXPECT_THAT(opened(), ElementsAre(WelcomeBack, PiggyBankPopup, LeagueClaimPopup, SevenDayReward));
+    EXPECT_THAT(opened(), ElementsAre(WelcomeBack, PiggyBankPopup, LeagueClaimPopup, SevenDayReward))
+        << "the league's popup has opened at once, and the last one waited for all others";
 }
 
 TEST_F(Queue, NoPopupOpensOverAnotherPageOfHome) {
@@ -149,7 +152,7 @@ TEST_F(Queue, NoPopupOpensOverAnotherPageOfHome) {
     overlay->ClosePopup();
     wait(5);
     add({DailySpinPopup}, ShowNow);
-    EXPECT_THAT(opened(), ElementsAre(PiggyBankPopup));
+    EXPECT_THAT(opened(), ElementsAre(PiggyBankPopup)) << "the others wait until the player is at home";
 
     home.ShowPage(TabNumber::Home);
     wait(1);
@@ -158,7 +161,7 @@ TEST_F(Queue, NoPopupOpensOverAnotherPageOfHome) {
 
 TEST_F(Queue, PopupWithoutContentIsSkipped) {
     auto openNothing = [](Object&) { return nullptr; };
-    queue.AddPopupinQueue({SalePopup, openNothing}, false);
+    queue.AddPopupinQueue({SalePopup, openNothing}, !ShowNow);
     add({WelcomeBack, SevenDayReward, DailySpinPopup});
     openHome();
     closeAll();

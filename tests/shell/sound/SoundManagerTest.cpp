@@ -16,9 +16,9 @@ using testing::IsEmpty;
 
 namespace {
 
-/// Fixture for the app's music and sound effects. `audio.heard` has each call of the audio output as text:
-/// "start" plays a sound, and "over" plays it in addition to the current ones. `audio.busy` has the sources
-/// that are playing.
+/// Fixture for the app's music and sound effects. `audio.calls` has each call of the audio output as text:
+/// "start" plays a sound, and "over" plays it in addition to the current ones. The test sets the sources that
+/// are still playing: `audio.playingSources`.
 struct SoundManagerTest : testing::Test {
     App game{{}};
     App::Enter in{game};
@@ -65,7 +65,7 @@ TEST_F(SoundManagerTest, PlayingMusicIsNotRestarted) {
     audio.playingSources = {AudioSource::Music};
     audio.calls.clear();
     sound.PlayHomeMusic();
-    EXPECT_THAT(audio.calls, IsEmpty());
+    EXPECT_THAT(audio.calls, IsEmpty()) << "this music is already playing";
 
     const char* startMatchMusic = "start match-music 0.4 looped"; // 0.4 is the volume
     sound.PlayGameMusic();
@@ -133,7 +133,7 @@ TEST_F(SoundManagerTest, SomeEffectsGiveWayToOthers) {
     EXPECT_THAT(audio.calls, IsEmpty());
     sound.play(Clip::TaskChestOpen);
     EXPECT_EQ(audio.calls.size(), 1u);
-    EXPECT_EQ(audio.sources.back(), AudioSource::Layers);
+    EXPECT_EQ(audio.sources.back(), AudioSource::Layers) << "so it doesn't end the other effect";
 }
 
 TEST_F(SoundManagerTest, UnknownNumbersAreSilent) {

@@ -40,6 +40,7 @@ TEST_F(ToastTest, CountdownContinuesWhileItIsShown) {
     EXPECT_THAT(toastTexts(), ElementsAre("Next in \n00h 00m 59s"));
 }
 
+// Messages about friends' answers (`queueToast`) wait for other toasts. Two equal ones are shown once.
 TEST_F(ToastTest, AnswersAreShownOneAfterTheOtherAndOnlyOnce) {
     toasts.ShowToast("TRY_AGAIN");
     for (auto* friendName : {"Ben", "Ben", "Cleo"}) queueToast("X_To_Y", {{"from", friendName}, {"to", "A"}});
@@ -77,7 +78,7 @@ TEST_F(ToastTest, ToastClosesWithItsSceneUnlessItMustStay) {
     game.scenes().load("Match");
     wait(0.1);
     EXPECT_THAT(toastTexts(), IsEmpty()) << "a toast of the last match would cover the players' names";
-    toasts.ShowGreenToast("Coming_Soon!", {}, 2, StaysOpen);
+    toasts.ShowGreenToast("Coming_Soon!", {}, /*seconds=*/2, StaysOpen);
 
     game.scenes().load("Match");
     wait(0.1);

@@ -57,7 +57,7 @@ TEST_F(AskTest, TheOverlayStaysUntilTheLastWaitIsOver) {
     answered(1);
     overlay.Hide(); // another caller no longer needs the overlay
     wait(2.9);
-    EXPECT_TRUE(overlay.IsActive());
+    EXPECT_TRUE(overlay.IsActive()) << "the second question has an overlay for three seconds";
     wait(0.2);
     EXPECT_FALSE(overlay.IsActive());
 }

@@ -25,7 +25,8 @@ TEST(RewardedVideoTest, BestPaidVideoIsRequestedAgainAfterAnOrdinaryOne) {
         ads.loadedAd = ad;
         int rewards = 0;
         video.show({&asker, [&](bool) { ++rewards; }});
-        ads.endVideo(true); // the video ends
+        constexpr bool WasWatchedToTheEnd = true;
+        ads.endVideo(WasWatchedToTheEnd);
         for (int i = 0; i < 4; ++i) game.tick(0.05, 0);
         EXPECT_EQ(rewards, 1);
     }

@@ -122,9 +122,9 @@ TEST_F(PlayerCardTest, StatisticsAreShownForEachKindOfMatch) {
                          .soloStats = {.playedCount = 3, .total_win = 2},
                          .challengeStats = {.totalPottedToken = 1, .totalStrikeHit = 8}};
     records.fill(stats);
-    EXPECT_EQ(records.Win_rate.text(), "66%");
-    EXPECT_EQ(records.CwinRate.text(), "66.67 %");
-    EXPECT_EQ(records.C_strikeRate.text(), "12.5 %");
+    EXPECT_EQ(records.Win_rate.text(), "66%") << "two of three online matches";
+    EXPECT_EQ(records.CwinRate.text(), "66.67 %") << "two of three matches against the computer";
+    EXPECT_EQ(records.C_strikeRate.text(), "12.5 %") << "one token in eight shots";
     EXPECT_FALSE(records.awesome.shown());
     records.fill(stats, /*isOwnPage=*/true);
     EXPECT_EQ(records.Win_rate.text(), "66.67 %") << "the own profile shows more digits";
@@ -137,8 +137,9 @@ TEST_F(PlayerCardTest, StatisticsAreShownForEachKindOfMatch) {
               "0/0 0% 0 %")
         << "without any match";
 
-    // Each 16th level is a boss. It has no number of its own, so the number shown for a level depends on the
-    // bosses before it.
+    // The card shows the number of the next level. Each 16th level is a boss, which has the number of the
+    // level before it. So the later numbers are lower by one for each boss. The last level's is one lower,
+    // too.
     levelManager().loadLevels();
     const int last = int(levelManager().LevelList.size()) - 1, bossesBeforeLast = last / 16;
     const struct {
@@ -155,6 +156,7 @@ TEST_F(PlayerCardTest, StatisticsAreShownForEachKindOfMatch) {
     }
 }
 
+// Players use the id to find a player again, which isn't possible for automatic players.
 TEST_F(PlayerCardTest, AutomaticPlayersHaveNoIdToCopy) {
     Game::In in(own);
     EXPECT_TRUE(openCard().card.CopyToClipboard_Btn.shown());
@@ -162,6 +164,7 @@ TEST_F(PlayerCardTest, AutomaticPlayersHaveNoIdToCopy) {
     EXPECT_FALSE(openCard().card.CopyToClipboard_Btn.shown());
 }
 
+// A card has room for 12 characters. Longer names are cut to 11.
 TEST_F(PlayerCardTest, LongNamesAreShortenedExceptOnTheOwnProfile) {
     Game::In in(own);
     auto& card = openCard().card;
@@ -232,10 +235,11 @@ TEST_F(PlayerCardTest, CardShowsWhetherTheOpponentsChatIsEnabled) {
         auto& opponent = match->players[hasFirstSeat ? 2 : 0];
         EXPECT_EQ(opponent.card.versionCode, app().device().versionCode);
         auto& card = app().make<OpponetStatsPopup>(opponent.card);
-        EXPECT_EQ(card.ChatInfo.term(), game == &own ? "Chat_Disabled" : "Chat_Enabled");
+        const bool isOpponentsChatOn = game == &other; // only the first player has enabled it
+        EXPECT_EQ(card.ChatInfo.term(), isOpponentsChatOn ? "Chat_Enabled" : "Chat_Disabled");
         EXPECT_TRUE(card.ChatInfo.shown());
         EXPECT_FALSE(card.loading.shown()) << "the match already has the data";
-        EXPECT_EQ(card.card.records.Total_Game_won.text(), "0/0");
+        EXPECT_EQ(card.card.records.Total_Game_won.text(), "0/0") << "the first match isn't over";
     }
 }
 
@@ -247,7 +251,8 @@ TEST_F(PlayerCardTest, OnlyOneFriendRequestPerMatch) {
     for (auto& player : find<GameManager>()->players)
         if (!player.card.uid.empty()) openCard(player.card).Add_Buddy_Btn.press();
     constexpr auto Refused = "You_have_already_sent_friend_request_to_this_user_OpponetStatsPopup";
-    EXPECT_THAT(service.toasts, ElementsAre("Friend_Request_sent", Refused, Refused));
+    EXPECT_THAT(service.toasts, ElementsAre("Friend_Request_sent", Refused, Refused))
+        << "the player has tried it with all three others";
 }
 
 TEST_F(PlayerCardTest, BlockLastsAtLeastTwoMinutesAndNeedsTheFullId) {
@@ -288,7 +293,7 @@ TEST(CardInAMatch, CardNeverCoversTheBoardDuringTheOwnTurn) {
     App game{{.assets = "assets"}};
     App::Enter in{game};
     installGame(game);
-    openOnlineTable(0, false);
+    openOnlineTable(OwnSeat, /*fourSeats=*/false);
     auto wait = [&](double seconds) {
         for (; seconds > 0; seconds -= 1 / 60.) game.tick(1 / 60., 0);
     };

@@ -214,7 +214,7 @@ TEST_F(ChallengesTest, FewChallengesOfStrangersAreShownAtTheStart) {
         else
             break;
     }
-    EXPECT_LE(shown, 2) << "the last challenge, and one more as a card";
+    EXPECT_LE(shown, 2) << "the last challenge as a popup, and then one card in five minutes";
 }
 
 // The server limits the number of listeners for each app. The app needs some of them for its match, so it
@@ -263,7 +263,7 @@ TEST_F(ChallengesTest, ChallengeIsShownAtTheFriendsNextStart) {
 TEST_F(ChallengesTest, CardStaysOpenWhileThePlayerBuysCoins) {
     constexpr int Fee = 2000;
     auto asha = addPlayer(), ben = addPlayer();
-    setCoinsOnServer(ben.uid, Fee / 5);
+    setCoinsOnServer(ben.uid, Fee / 5); // too few to accept
     challenge(asha, ben);
     wait(2);
     acceptCard(ben);
@@ -420,7 +420,8 @@ TEST_F(ChallengesTest, FriendWhoComesOnlineIsShownAndCanBeChallenged) {
     setFriends(ben, {asha, cleo.uid});
     wait(15);
     EXPECT_FALSE(openCard(ben)) << "Cleo was already online";
-    EXPECT_EQ(serverValue("push/I/" + asha).size(), 1u) << "a message tells Asha that Ben is online";
+    auto messagesToAsha = serverValue("push/I/" + asha);
+    EXPECT_EQ(messagesToAsha.size(), 1u) << "Asha is offline, so a message tells her that Ben is online";
     setPresence(asha, AtHome);
     wait(1);
     ASSERT_TRUE(openCard(ben));

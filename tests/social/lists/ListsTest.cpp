@@ -21,6 +21,8 @@ struct SocialListsTest : SignInWorld {
     static constexpr int Away = OwnPresence::Away, AtHome = ConstantsMp::PRESENCE_AT_HOME,
                          InAMatch = ConstantsMp::PRESENCE_IN_A_MATCH;
 
+    static constexpr bool StoresData = true; ///< of a device that can be restarted
+
     static SocialLists& listsOf(Game& game) { return *game.app->find<SocialLists>(); }
     /// Returns the user ids in one of the lists, in their order.
     static std::vector<std::string> uids(Game& game, FriendList which) {
@@ -75,8 +77,10 @@ struct SocialListsTest : SignInWorld {
 
 // --- Presence of friends
 
+// Phones often lose the connection for some seconds. Friends see a player as offline only after about 30
+// seconds.
 TEST_F(SocialListsTest, PresenceIgnoresShortDisconnections) {
-    auto &asha = guest(), &ben = guest(true);
+    auto &asha = guest(), &ben = guest(StoresData);
     auto bensId = ben.uid();
     for (int number = 0; number < 99; ++number) addFriend(asha, "friend" + std::to_string(number));
     addFriend(asha, bensId);
@@ -90,7 +94,7 @@ TEST_F(SocialListsTest, PresenceIgnoresShortDisconnections) {
     ben.connector().isOffline = false;
     wait(35);
     EXPECT_EQ(presence(), AtHome);
-    EXPECT_FALSE(seen->contains(Away));
+    EXPECT_FALSE(seen->contains(Away)) << "not even for a moment";
 
     // After a long disconnection, the friend is shown as offline. After the reconnect, the friend is shown as
     // online again.
@@ -126,7 +130,7 @@ TEST_F(SocialListsTest, PresenceIsRightAfterRepeatedDisconnections) {
         SCOPED_TRACE(frames);
         for (double secondsOnline : {frames * Frame, 2.0}) {
             ben.connector().isOffline = true;
-            wait(40);
+            wait(40); // until the server counts him as offline
             ben.connector().isOffline = false;
             wait(secondsOnline);
         }
@@ -149,7 +153,7 @@ TEST_F(SocialListsTest, SignOutClearsPresenceAndFriends) {
     ASSERT_NE(ben.uid(), bensFirstId);
     for (auto which : {Buddies, Recent}) EXPECT_THAT(uids(ben, which), IsEmpty());
     auto recentPlayersOnServer = serverValue("buddy/R/" + ben.uid());
-    EXPECT_EQ(recentPlayersOnServer, nullptr);
+    EXPECT_EQ(recentPlayersOnServer, nullptr) << "the new account gets nothing from the old one";
 }
 
 TEST_F(SocialListsTest, PlayerIsOnlineUntilBothDevicesAreOffline) {
@@ -188,7 +192,7 @@ TEST_F(SocialListsTest, HomeSetsThePresenceToNotInAMatch) {
 
 TEST_F(SocialListsTest, BuddiesAndRequestsAreStoredForOfflineStarts) {
     const std::string anyCharacters = "Ann, \"the\" {Queen}; 日本 نور";
-    auto &asha = guest(true), &ben = guest(), &carl = guest();
+    auto &asha = guest(StoresData), &ben = guest(), &carl = guest();
     setName(ben, anyCharacters);
     setName(carl, "Carl");
     addFriend(asha, ben.uid());
@@ -240,20 +244,22 @@ TEST_F(SocialListsTest, NewBuddyShowsCurrentCoins) {
 
 // --- Recent players
 
+// The list begins with the player whose last match is the longest ago. The account's record has the limit.
+// Until it is loaded, nobody is removed, because the player may have bought more places.
 TEST_F(SocialListsTest, OldestRecentPlayersAreRemovedOnceTheLimitIsKnown) {
-    auto& asha = guest(true);
+    auto& asha = guest(StoresData);
     {
         Game::In in(asha);
         SocialClass::CanAdd_Recent_Count = 0; // the account's limit isn't loaded yet
         SocialClass::Max_Recent_Count = 2;
     }
     meet(asha, {"a", "b", "c", "d", "a", "e"});
-    EXPECT_THAT(uids(asha, Recent), ElementsAre("b", "c", "d", "a", "e"));
+    EXPECT_THAT(uids(asha, Recent), ElementsAre("b", "c", "d", "a", "e")) << "the second match with a counts";
 
     setServerValue("default/Y/" + asha.uid() + "/P/sf",
                    recordJson(SocialBuddies{.freeBuddies = 10, .freeRecentPlayers = 4}));
     wait(0.5);
-    EXPECT_THAT(uids(asha, Recent), ElementsAre("c", "d", "a", "e"));
+    EXPECT_THAT(uids(asha, Recent), ElementsAre("c", "d", "a", "e")) << "four places";
     meet(asha, {"f"});
     EXPECT_THAT(uids(asha, Recent), ElementsAre("d", "a", "e", "f"));
 }
@@ -279,7 +285,7 @@ TEST_F(SocialListsTest, SocialFriendsAreListedUntilTheSignOut) {
     wait(2);
     EXPECT_THAT(uids(asha, Social), ElementsAre(ravi.uid()))
         << "the other friends have no account in the game";
-    EXPECT_EQ(listsOf(asha).friendsOnline(), 1);
+    EXPECT_EQ(listsOf(asha).friendsOnline(), 1) << "Ravi's game is still open";
     Game::In in(asha);
     listsOf(asha).refreshPlayer(ravi.uid());
     wait(1);

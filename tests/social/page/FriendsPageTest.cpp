@@ -113,6 +113,7 @@ TEST_F(FriendsPageTest, OnlineFriendsAreListedFirst) {
     EXPECT_FALSE(rowOf("ben").actionBtn.shown()) << "no challenge for a friend in a match";
 }
 
+// Creating all rows at once would take so long that the screen stops for a moment.
 TEST_F(FriendsPageTest, LongListCreatesOneRowPerFrame) {
     Uids all;
     for (int number = 100; number < 300; ++number) all.push_back("f" + std::to_string(number));
@@ -134,7 +135,7 @@ TEST_F(FriendsPageTest, LongListCreatesOneRowPerFrame) {
     }
     list.scroll.slide(list.scroll.max);
     wait(1);
-    EXPECT_EQ(listedPlayers().back(), "f100");
+    EXPECT_EQ(listedPlayers().back(), "f100") << "the first friend, because the latest are listed first";
     EXPECT_EQ(rowOf("f100").top, list.length - rowHeight);
 }
 
@@ -176,6 +177,8 @@ TEST_F(FriendsPageTest, RecentTabOffersRequestsOnlyToPossibleFriends) {
     EXPECT_EQ(requests.lastReceiver, "member");
 }
 
+// A player without friends is asked to invite some to the game. After a match with a person, the list says
+// that opponents can be added as friends. Automatic players can't.
 TEST_F(FriendsPageTest, EmptyListExplainsHowToAddFriendsOncePeopleWereMet) {
     auto automaticPlayer = guest().uid(), person = guest().uid();
     server->change([&](Change& change) { Accounts::makeAutomatic(change, automaticPlayer); });
@@ -188,7 +191,7 @@ TEST_F(FriendsPageTest, EmptyListExplainsHowToAddFriendsOncePeopleWereMet) {
 TEST_F(FriendsPageTest, CounterOpensTheShopForMorePlaces) {
     setFriends({"asha"});
     openFriendsList();
-    EXPECT_EQ(page().places.text(), "1/10");
+    EXPECT_EQ(page().places.text(), "1/10") << "one friend, and ten free places at first";
     press(page().addMore, 1);
     auto& shop = openScreen<SocialPurchase>();
     EXPECT_EQ(shop.shopContainer[0].recents.text(), "Places for recent players: +30");

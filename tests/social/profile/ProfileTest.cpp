@@ -70,7 +70,7 @@ TEST_F(ProfileTest, NameMayUseAnyScriptButNoInvisibleCharacters) {
         {"محمد", "محمد"},
         {"Ra\u202evi\u200b", "Ravi"}, // a change of the writing direction, and a zero-width space
         {"👩‍🚀 Mei", "👩‍🚀 Mei"},
-        {"மீனாட்சி சுந்தரம் பிள்ளை ராமநாதன்", "மீனாட்சி சுந்தரம் பிள்ளை"},
+        {"மீனாட்சி சுந்தரம் பிள்ளை ராமநாதன்", "மீனாட்சி சுந்தரம் பிள்ளை"}, // more than 24 characters
     };
     for (auto [typed, saved] : cases) {
         auto& editor = openEditor();
@@ -92,6 +92,8 @@ TEST_F(ProfileTest, NameMayUseAnyScriptButNoInvisibleCharacters) {
         << "unsaved changes are discarded";
 }
 
+// A player can equip an avatar from their collection of items. It then replaces the one that they have chosen
+// in the profile's editor, until they choose another one there.
 TEST_F(ProfileTest, CollectedAvatarStaysUntilAnotherIsSaved) {
     Game::In in(game);
     Prefs::ActiveAssetStore = true;
@@ -99,7 +101,7 @@ TEST_F(ProfileTest, CollectedAvatarStaysUntilAnotherIsSaved) {
     StorePlayerStats();
     wait(1);
     auto avatarBefore = profileOnServer().avatarId;
-    press(openEditor().save, 1);
+    press(openEditor().save, 1); // without a change
     EXPECT_EQ(profileOnServer().avatarId, avatarBefore);
     EXPECT_TRUE(equippedAssets().contains(EquippedAvatar));
 
@@ -138,7 +140,7 @@ TEST_F(ProfileTest, SignInSetsNameAndPictureButKeepsTheCountry) {
     // to sign in.
     press(openEditor().avatarHandlers[0].pickBtn);
     pickAccount(Ravi, 0);
-    bool isToastShown = false;
+    bool isToastShown = false; // "You now see your own photo. The previous picture is in your collection."
     for (int frames = 0; frames < 400; ++frames) {
         frame();
         isToastShown |= findScreen<Toast>() && openScreen<Toast>().text.term() == "Avatar_is_in_collection";
@@ -152,6 +154,7 @@ TEST_F(ProfileTest, SignInSetsNameAndPictureButKeepsTheCountry) {
     EXPECT_TRUE(isToastShown);
 }
 
+// The server can replace the table. Each line has a country's name and its code, and each code is valid once.
 TEST_F(ProfileTest, InvalidLinesOfTheCountryTableAreSkipped) {
     Game::In in(game);
     Prefs::CountryData = "India#IN\n<html>\n\n#XX\nIndia again#IN\nGermany#DE";

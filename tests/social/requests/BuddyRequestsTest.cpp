@@ -124,6 +124,7 @@ TEST_F(BuddyRequestsTest, CardStaysUntilTheRequestIsAnswered) {
     EXPECT_FALSE(openCard(ben));
 }
 
+// Otherwise, another person who uses the device could answer it.
 TEST_F(BuddyRequestsTest, RequestBelongsToTheReceivingAccount) {
     auto asha = addPlayer(), ben = addPlayer();
     sendRequest(asha, ben.uid);
@@ -138,6 +139,7 @@ TEST_F(BuddyRequestsTest, RequestBelongsToTheReceivingAccount) {
     EXPECT_FALSE(openCard(ben));
 }
 
+// A request to a player who has also sent one means the same as accepting it.
 TEST_F(BuddyRequestsTest, MutualRequestsNeedNoAnswer) {
     auto asha = addPlayer(), ben = addPlayer();
     for (auto [sender, receiver] : {std::pair(&asha, &ben), std::pair(&ben, &asha)}) {
@@ -239,7 +241,7 @@ TEST_F(BuddyRequestsTest, RequestsOfStrangersAreLimited) {
         ++cards;
         declineCard(ben);
     }
-    EXPECT_LE(cards, 1);
+    EXPECT_LE(cards, 1) << "one card of a stranger in five minutes";
 
     // When the list of requests is full, the next one replaces a request of a player with a low level.
     setLevelOnServer(asha.uid, 7);
@@ -249,7 +251,7 @@ TEST_F(BuddyRequestsTest, RequestsOfStrangersAreLimited) {
     auto requestsBefore = openRequests(ben);
     sendRequestOfNewGuest();
     wait(1);
-    EXPECT_EQ(openRequests(ben), requestsBefore);
+    EXPECT_EQ(openRequests(ben), requestsBefore) << "one was added, and one removed";
     EXPECT_FALSE(serverValue("buddy/N/" + ben.uid + "/" + asha.uid).is_null())
         << "requests of experienced players are kept longest";
 }
@@ -279,7 +281,7 @@ TEST_F(BuddyRequestsTest, ListsAreWrittenByTheServerAndReadByTheirOwner) {
     for (auto* answers : {&reads, &calls})
         for (auto& answer : *answers->all) EXPECT_FALSE(answer.ok());
     EXPECT_EQ(calls.count(), 5u);
-    EXPECT_EQ(serverValue("buddy/B"), nullptr);
+    EXPECT_EQ(serverValue("buddy/B"), nullptr) << "nobody has got a friend";
     EXPECT_EQ(openRequests(ben), 0u);
 }
 

@@ -50,6 +50,9 @@ CallState receiveAll(CallSignals& signals, const std::vector<SharedRecord>& vers
     return state;
 }
 
+// The reports tell the app what to show: SHOW_DEFAULT_UI means that the partner can be called,
+// OPPONET_PERMISSION_NOT_GIVEN that they can only be rung, and OPPONET_NOT_READY that they have no voice
+// calls. NONE means that there is nothing new, for example after an action of the player.
 TEST(CallSignalsTest, MatchRecordReportsThePartnersCall) {
     const SharedRecord Empty; // calls are only reported if they come after the first record
     const struct {
@@ -143,7 +146,8 @@ TEST(CallSignalsTest, EachCallIsReportedOnce) {
                                         {"both talked", bothTalk},
                                         {"the partner rang", partnerHasRungTwice}}) {
         CallSignals restarted(0, /*fourSeats=*/false, MostCalls);
-        EXPECT_EQ(receiveAll(restarted, {beforeRestart}), OPPONET_NOT_READY) << what;
+        EXPECT_EQ(receiveAll(restarted, {beforeRestart}), OPPONET_NOT_READY)
+            << what << ", but this record doesn't say that the partner is ready";
         EXPECT_EQ(receiveAll(restarted, {partnerCallsAgain}), OPPONET_SILENT_CALLING) << what;
     }
 }

@@ -53,7 +53,8 @@ struct CallTest : World {
         return players.emplace_back(game, hasVoice ? &game.app->make<PairedCalls>(calls) : nullptr,
                                     game.app->make<RecordedToasts>().all);
     }
-    /// Starts a match between all players.
+    /// Starts a match between all players. Each player can talk only to the opponent in a match of two, and
+    /// only to the partner in a match of four.
     void startMatch() {
         for (auto& one : players) {
             Game::In in(one.game);
@@ -389,6 +390,7 @@ TEST_F(CallTest, NoCallToGamesWithoutVoice) {
     EXPECT_EQ(statusOf(asha), NoVoice);
 }
 
+// The other players in the room see from this who can be called.
 TEST_F(CallTest, PrivateRoomStoresWhoCanTalk) {
     for (bool hasVoice : {true, false}) {
         const std::string roomId = hasVoice ? "12345679" : "12345678";
@@ -405,7 +407,7 @@ TEST_F(CallTest, TooLongAddressIsRejected) {
     Game::In in(guest());
     CallApp call(app().make<Object>());
     const std::string longestMatch(CallApp::MAX_CODE_LENGTH - 1, 'x'), tooLongMatch = longestMatch + "x";
-    EXPECT_TRUE(call.IsMute());
+    EXPECT_TRUE(call.IsMute()) << "until the player joins a call";
     EXPECT_THROW(call.Join(tooLongMatch, "A", /*isMuted=*/true), std::length_error);
     EXPECT_FALSE(call.isActive());
     call.Join(longestMatch, "A", /*isMuted=*/false);

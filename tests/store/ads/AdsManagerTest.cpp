@@ -162,8 +162,8 @@ TEST_F(AdsManagerTest, EachCallerOfLoadGetsAnAnswer) {
 
     Replies<bool> withoutAnswer, isPlayed;
     ads->load(RewardedAd::GameLaunch, withoutAnswer);
-    wait(61); // a timeout
-    EXPECT_THAT(*withoutAnswer.all, ElementsAre(false));
+    wait(61);
+    EXPECT_THAT(*withoutAnswer.all, ElementsAre(false)) << "after a minute without an answer";
     network->supply = Supply::HasNone;
     EXPECT_FALSE(load(RewardedAd::GameLaunch));
     ads->show(RewardedAd::GameLaunch, isPlayed);
@@ -188,7 +188,7 @@ TEST_F(AdsManagerTest, InterruptingAdvertsHaveAMinimumInterval) {
         wait(0.1);
     };
     ads->request(InterstitialAd::Computer);
-    wait(44);
+    wait(44); // the first advert may appear after 45 seconds
     beginMatch();
     EXPECT_EQ(begunMatches, 1) << "too early, so the match begins without an advert";
     EXPECT_THAT(network->shown, IsEmpty());
@@ -207,7 +207,7 @@ TEST_F(AdsManagerTest, InterruptingAdvertsHaveAMinimumInterval) {
     load(RewardedAd::LevelGameOver);
     ads->show(RewardedAd::LevelGameOver, {});
     wait(20);
-    EXPECT_FALSE(ads->canShow(InterstitialAd::Computer));
+    EXPECT_FALSE(ads->canShow(InterstitialAd::Computer)) << "only 20 seconds after the video";
     wait(41);
     EXPECT_TRUE(ads->canShow(InterstitialAd::Computer));
 
@@ -222,6 +222,9 @@ TEST_F(AdsManagerTest, InterruptingAdvertsHaveAMinimumInterval) {
     EXPECT_THAT(network->shown, SizeIs(3));
 }
 
+// The settings switch each kind of advert on ("1") or off ("0"): "reward" stands for videos, which the player
+// chooses to watch, and "showingAppOpenAd" for the advert that appears when the player returns to the app.
+// Both are on by default.
 TEST_F(AdsManagerTest, ReadsTheAdvertSettings) {
     const struct {
         const char* settings;
@@ -229,7 +232,7 @@ TEST_F(AdsManagerTest, ReadsTheAdvertSettings) {
     } cases[] = {
         {.settings = "not a record"}, // uses the built-in settings
         {.settings = ""},
-        {.settings = "{}"}, // the advert on return is enabled by default
+        {.settings = "{}"}, // the defaults
         {.settings = R"({"showingAppOpenAd":"0"})", .hasInterruptingAds = false},
         {.settings = R"({"reward":"0","showingAppOpenAd":"0","interstitial":"1"})", .hasVideos = false},
         {.settings = R"({"reward":1,"showingAppOpenAd":0,"banner":1})", // no banner without its unit
@@ -365,7 +368,7 @@ TEST_F(RemoveAdsTest, IsOfferedOnceAndOnlyAtHome) {
     game.scenes().load("Elsewhere");
     wait(0.2);
     showInterruptingAdvert();
-    EXPECT_FALSE(dialog());
+    EXPECT_FALSE(dialog()) << "not at home";
 
     openHome();
     wait(61); // the minimum time between two adverts
@@ -374,7 +377,7 @@ TEST_F(RemoveAdsTest, IsOfferedOnceAndOnlyAtHome) {
     dialog()->ClosePopup();
     wait(61);
     showInterruptingAdvert();
-    EXPECT_FALSE(dialog());
+    EXPECT_FALSE(dialog()) << "the offer was already shown";
 }
 
 } // namespace

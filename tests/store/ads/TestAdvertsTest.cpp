@@ -52,7 +52,7 @@ TEST_F(TestAdvertsTest, OnlyACompleteVideoAddsShots) {
     EXPECT_FALSE(presses("RetryBtn")) << "the advert covers the game";
     driver.step(1);
     EXPECT_EQ(game.time(), timeAtStart) << "the game is paused";
-    EXPECT_FALSE(presses("finishBtn"));
+    EXPECT_FALSE(presses("finishBtn")) << "this button appears at the end of the video";
     run("press TestAdvert.closeBtn", 1); // before the end of the video
     EXPECT_TRUE(isLevelLost());
     EXPECT_GT(game.time(), timeAtStart);

@@ -32,7 +32,8 @@ constexpr int NewItem = 500;
 
 /// Fixture with a guest, and the class that manages their items.
 struct AssetsTest : World {
-    Game& game = guest(true);
+    static constexpr bool StoresData = true; ///< of a device that can be restarted
+    Game& game = guest(StoresData);
     std::optional<Game::In> in{game};
     std::vector<std::string>* toasts = &app().make<RecordedToasts>().all;
 
@@ -72,6 +73,7 @@ TEST_F(AssetsTest, EveryItemHasItsImage) {
     }
 }
 
+// Players collect an item's pieces from chests. When it is complete, the server offers it for sale.
 TEST_F(AssetsTest, StatusDependsOnPiecesAndPurchase) {
     const struct {
         OwnedAssets::Progress onServer;
@@ -93,9 +95,9 @@ TEST_F(AssetsTest, StatusDependsOnPiecesAndPurchase) {
     assetsManager().equip(Crown, STRIKER);
     assetsManager().equip(Nick, AVATAR); // ignored, because the player doesn't own this item
     EXPECT_EQ(status(Crown), InUse);
-    EXPECT_EQ(status(DefaultStriker), Owned);
+    EXPECT_EQ(status(DefaultStriker), Owned) << "replaced by the new one";
     EXPECT_EQ(status(DefaultAvatar), InUse);
-    EXPECT_EQ(status(NewItem), Locked);
+    EXPECT_EQ(status(NewItem), Locked) << "unknown items count as locked";
     wait(1);
     EXPECT_EQ(serverValue("default/Y/" + game.uid() + "/a/" + equippedKey(STRIKER)), Crown);
 
@@ -114,7 +116,10 @@ TEST_F(AssetsTest, CatalogueContainsDefaultsAndTheCurrentSale) {
         bool isZahiInCatalogue;
         int daysLeft = 0;
     } cases[] = {
-        {.what = "during the sale", .lastDay = inTwoDays, .isZahiInCatalogue = true, .daysLeft = 3},
+        {.what = "during the sale, with today and the last day",
+         .lastDay = inTwoDays,
+         .isZahiInCatalogue = true,
+         .daysLeft = 3},
         {.what = "on the last day", .lastDay = today, .isZahiInCatalogue = true, .daysLeft = 1},
         {.what = "after the sale", .lastDay = yesterday, .isZahiInCatalogue = false},
         {.what = "disabled", .lastDay = inTwoDays, .areSalesEnabled = false, .isZahiInCatalogue = false},
@@ -210,7 +215,7 @@ TEST_F(AssetsTest, OwnedItemsAreStoredForTheirAccountOnly) {
     accountSession().playAsGuest({});
     wait(2);
     EXPECT_TRUE(assetsManager().isLoaded());
-    EXPECT_EQ(status(Teal), ForSale);
+    EXPECT_EQ(status(Teal), ForSale) << "as for all new players";
     EXPECT_TRUE(assetsManager().newlyUnlockedAssets().empty());
 }
 
@@ -219,7 +224,7 @@ TEST_F(AssetsTest, LatePurchaseIsPaidOnceAndShown) {
     setServerValue(recordOfCoins(), coinsBefore);
     wait(1);
     auto isSold = purchase(Teal);
-    waitWithoutServer(11);
+    waitWithoutServer(11); // the app waits for ten seconds
     EXPECT_EQ(isSold.count(), 1);
     EXPECT_FALSE(isSold.last());
     EXPECT_THAT(*toasts, ElementsAre("Done_when_online"));
@@ -259,7 +264,8 @@ TEST_F(AssetsTest, VideosUnlockAnItemOfTheWelcomeWeek) {
     watchVideo();
     EXPECT_EQ(status(Nick), Owned);
     EXPECT_EQ(watchedVideos(), neededVideos - 1) << "the last video changes only the status";
-    EXPECT_THAT(analytics.events, testing::Contains(testing::HasSubstr("R5_purchase")));
+    EXPECT_THAT(analytics.events, testing::Contains(testing::HasSubstr("R5_purchase")))
+        << "counted like a purchase";
 }
 
 // The text names the first of the cities whose chests contain the item. A "+" stands for the cities after it.

@@ -21,6 +21,7 @@ using namespace SomeAssets;
 struct AssetSetterTest : testing::Test {
     App game{{.assets = "assets"}};
     App::Enter in{game};
+    static constexpr bool HasFourSeats = true;
 
     AssetSetterTest() {
         installGame(game);
@@ -33,7 +34,7 @@ struct AssetSetterTest : testing::Test {
     }
     /// Opens an online match in which the players use these items.
     void openMatch(const EquippedItems& own, const EquippedItems& opponent) {
-        announceMatch(0, false);
+        announceMatch(/*ownSeat=*/0, !HasFourSeats);
         equippedAssets() = own;
         auto match = *readRecordText<PlayerStatus>(localStorage().getPsNodeData());
         match.opponentOrPartner->equippedAssets = opponent;
@@ -59,13 +60,13 @@ TEST_F(AssetSetterTest, OnlineMatchShowsTheItemsOfBothPlayers) {
     EXPECT_EQ(ownStriker(), "vega");
     EXPECT_EQ(opponentsStriker(), "ruby") << "the default striker has a different colour at each seat";
     EXPECT_EQ(blackTokens(), "azure/black");
-    EXPECT_EQ(whiteTokens(), "viola/white");
+    EXPECT_EQ(whiteTokens(), "viola/white") << "the opponent plays white";
     EXPECT_EQ(hud().player1UI.frameImage.source.get(), "dazzle");
     EXPECT_EQ(hud().player2UI.avatarImg.source.get(), "avatars/luke.png");
 
     // The match has ended, but its board is still on the screen. If the player chooses another board design,
     // it must appear there.
-    localStorage().setPsNodeData();
+    localStorage().setPsNodeData(); // removes the match's record from the device
     equippedAssets()[equippedKey(AssetType::THEME)] = Aina;
     statsSync().onStatsLoaded();
     EXPECT_EQ(boardImage(), "aina");
@@ -77,9 +78,10 @@ TEST_F(AssetSetterTest, OnlineMatchShowsTheItemsOfBothPlayers) {
     EXPECT_EQ(blackTokens(), "black");
 }
 
+// The own default striker is always the blue one, so that players recognize it in each match.
 TEST_F(AssetSetterTest, OwnDefaultStrikerLooksTheSameAtEachSeat) {
     for (int ownSeat : {0, 2}) {
-        announceMatch(ownSeat, false);
+        announceMatch(ownSeat, !HasFourSeats);
         openOnlineTable();
         step();
         EXPECT_EQ(ownStriker(ownSeat), "sapphire") << ownSeat;
@@ -122,6 +124,7 @@ TEST_F(AssetSetterTest, PlayerCanUseTheOpponentsBoardForOneMatch) {
     EXPECT_EQ(boardImage(), "teal");
 }
 
+// Offline matches have their own strikers, boards and tokens, so only the avatar and the frame are shown.
 TEST_F(AssetSetterTest, OfflineMatchShowsOnlyThePlayersPortrait) {
     matchByHand().GameType = GameTypeEnum::COMPUTER;
     equippedAssets() =

@@ -16,6 +16,9 @@ using namespace SomeAssets;
 /// An item of a later version of the app. This version has no images for it.
 constexpr int UnknownItem = 900;
 
+/// The letters of the seats in a match's record. Two players have the first two, and four players all.
+constexpr auto FirstSeat = "i", SecondSeat = "j", ThirdSeat = "k", FourthSeat = "l";
+
 struct UsedAssetsTest : testing::Test {
     App game{{.assets = "assets"}};
     App::Enter in{game};
@@ -32,7 +35,7 @@ struct UsedAssetsTest : testing::Test {
 // default appearance.
 TEST_F(UsedAssetsTest, EachColourHasTheTokensOfItsPlayer) {
     using enum GameModeEnum;
-    constexpr auto BlackSeat = "i", WhiteSeat = "j";
+    constexpr auto BlackSeat = FirstSeat, WhiteSeat = SecondSeat;
     constexpr int None = 0, Black = DefaultBlackTokens, White = DefaultWhiteTokens;
     const struct {
         const char* ownSeat;
@@ -71,13 +74,16 @@ TEST_F(UsedAssetsTest, EachColourHasTheTokensOfItsPlayer) {
     }
 }
 
+// The player is at the fourth seat, and so plays white. The black tokens have the look that the opponent at
+// the third seat uses.
 TEST_F(UsedAssetsTest, WithFourPlayersEachHasTheirStriker) {
     const EquippedItems own{.striker = Vega, .board = Teal, .tokens = Azure};
-    PlayerStatus match{.seatCount = 4, .ownSeat = "l"};
-    match.otherPlayers["i"] = {.equippedAssets = EquippedItems{.striker = Maze, .tokens = Blaine}};
-    match.otherPlayers["j"] = {.equippedAssets = EquippedItems{.striker = Doughnut, .tokens = Tricolor}};
+    PlayerStatus match{.seatCount = 4, .ownSeat = FourthSeat};
+    match.otherPlayers[FirstSeat] = {.equippedAssets = EquippedItems{.striker = Maze, .tokens = Blaine}};
+    match.otherPlayers[SecondSeat] = {.equippedAssets =
+                                          EquippedItems{.striker = Doughnut, .tokens = Tricolor}};
 
-    // The app hasn't received the items of the player at "k" yet.
+    // The app hasn't received the items of the player at the third seat yet, and shows the own striker there.
     auto used = SetAsset_Ingame(own, match);
     EXPECT_THAT(used.striker, ElementsAre(Maze, Doughnut, Vega, Vega));
     EXPECT_EQ(used.Theme, Teal);
@@ -85,10 +91,11 @@ TEST_F(UsedAssetsTest, WithFourPlayersEachHasTheirStriker) {
     EXPECT_EQ(used.QueenToken, Azure);
     EXPECT_EQ(used.BlackToken, 0) << "the default appearance";
 
-    match.otherPlayers["k"] = {.equippedAssets = EquippedItems{.tokens = Soccer}};
+    match.otherPlayers[ThirdSeat] = {.equippedAssets = EquippedItems{.tokens = Soccer}};
     EXPECT_EQ(SetAsset_Ingame(own, match).BlackToken, Soccer);
 }
 
+// A match can be played on the board of any of its players. Each player chooses one from this list.
 TEST_F(UsedAssetsTest, OwnBoardIsTheFirstChoice) {
     auto boardsOf = [](const std::vector<UserTheme>& choices) {
         std::vector<int> boards;
@@ -96,18 +103,21 @@ TEST_F(UsedAssetsTest, OwnBoardIsTheFirstChoice) {
         return boards;
     };
     const UserInPs own{.name = "Me", .equippedAssets = EquippedItems{.board = Teal}};
-    auto opponentWith = [](const EquippedItems& items) { return matchOfTwo("j", GameModeEnum::BW, items); };
+    auto opponentWith = [](const EquippedItems& items) {
+        return matchOfTwo(SecondSeat, GameModeEnum::BW, items);
+    };
     auto choices = allUsersThemes(own, opponentWith({.board = UnknownItem}));
     EXPECT_THAT(boardsOf(choices), ElementsAre(Teal, UnknownItem));
     EXPECT_EQ(choices[1].player.name, "Ravi");
-    EXPECT_THAT(boardsOf(allUsersThemes(own, opponentWith({.striker = Maze}))), ElementsAre(Teal));
+    EXPECT_THAT(boardsOf(allUsersThemes(own, opponentWith({.striker = Maze}))), ElementsAre(Teal))
+        << "the opponent uses no board";
 
     // With four players, unknown boards aren't listed.
-    PlayerStatus matchOfFour{.seatCount = 4, .ownSeat = "j"};
-    matchOfFour.otherPlayers = {{"i", {.equippedAssets = EquippedItems{.board = Aina}}},
-                                {"j", own},
-                                {"k", {.equippedAssets = EquippedItems{.board = UnknownItem}}},
-                                {"l", {.equippedAssets = EquippedItems{.board = DefaultBoard}}}};
+    PlayerStatus matchOfFour{.seatCount = 4, .ownSeat = SecondSeat};
+    matchOfFour.otherPlayers = {{FirstSeat, {.equippedAssets = EquippedItems{.board = Aina}}},
+                                {SecondSeat, own},
+                                {ThirdSeat, {.equippedAssets = EquippedItems{.board = UnknownItem}}},
+                                {FourthSeat, {.equippedAssets = EquippedItems{.board = DefaultBoard}}}};
     EXPECT_THAT(boardsOf(allUsersThemes(own, matchOfFour)), ElementsAre(Teal, Aina, DefaultBoard));
 }
 

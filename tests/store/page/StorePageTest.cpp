@@ -130,7 +130,7 @@ TEST_F(StorePage, PageExistsOnlyIfTheStoreIsEnabled) {
     // At the first start, the home screen may open before the setting that enables the store arrives. Then
     // the store's page must be added later.
     Prefs::ActiveAssetStore = true;
-    assetsManager().ClearMasterAssetData();
+    assetsManager().ClearMasterAssetData(); // also tells the home screen about the change
     EXPECT_TRUE(home().hasPage(TabNumber::Strikers));
 }
 
@@ -200,7 +200,7 @@ TEST_F(StorePage, NewItemsAreMarkedUntilSeen) {
 // --- The cards and the popup of an item
 
 // The item store sells items for coins, gems and videos. The shop sells items only for money, so for all
-// others it says where to find them.
+// others it says where to find them, and how many of their pieces the player has.
 TEST_F(StorePage, CardShowsPriceOrWhereToFindTheItem) {
     app().make<FakeAds>();
     const struct {
@@ -241,7 +241,7 @@ TEST_F(StorePage, ItemsCannotBeUsedInTheShopDuringAMatch) {
     auto& popup = app().scenes().root()->make<AssetsPopup>(Casino, STRIKER, AssetOffer::Seller::Shop);
     wait(1);
     EXPECT_TRUE(popup.offer.use.shown());
-    EXPECT_FALSE(popup.offer.use.press());
+    EXPECT_FALSE(popup.offer.use.press()) << "a match keeps its items";
 }
 
 TEST_F(StorePage, ItemIsBoughtOnceAndThenUsed) {
@@ -264,7 +264,7 @@ TEST_F(StorePage, ItemIsBoughtOnceAndThenUsed) {
 
     // The player has only 10,000 coins left for an item that costs 25,000.
     press(card(Aina).offer.purchase);
-    EXPECT_THAT(missing.amounts, ElementsAre(std::pair(Currency::Coins, 15000)));
+    EXPECT_THAT(missing.amounts, ElementsAre(std::pair(Currency::Coins, 25000 - 10000)));
     EXPECT_EQ(textOf(card(Aina).offer), "25K");
 }
 
@@ -307,11 +307,11 @@ TEST_F(StorePage, OnlyOneItemPopupIsOpen) {
 TEST_F(StorePage, VideosCountAfterThePageWasLeft) {
     removeAds();
     setPriceInVideos(Casino, 2);
-    EXPECT_EQ(textOf(card(Casino).offer), "NO_ADS_AVAILABLE");
+    EXPECT_EQ(textOf(card(Casino).offer), "NO_ADS_AVAILABLE") << "this device has no adverts";
     auto& ads = app().make<FakeAds>();
     openStorePage();
     auto& offer = card(Casino).offer;
-    EXPECT_EQ(textOf(offer), "×2");
+    EXPECT_EQ(textOf(offer), "×2") << "the number of videos that are still needed";
 
     ads.loaded = false;
     press(offer.adsWatchBtn, 12);

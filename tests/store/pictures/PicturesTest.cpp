@@ -42,7 +42,8 @@ TEST(Pictures, OnlyCompleteImagesAreValid) {
 
 /// Fixture for images that the app downloads, and then keeps in files.
 struct PicturesTest : World {
-    Game& game = device(true);
+    static constexpr bool StoresData = true;
+    Game& game = device(StoresData);
     Game::In in{game};
     FloatingWeb& web = app().make<FloatingWeb>();
 
@@ -58,7 +59,8 @@ struct PicturesTest : World {
     }
 };
 
-// Otherwise, an update of the app would download all images again.
+// A file's name is a hash of the image's address. If an update of the app changed the hash, it would download
+// all images again.
 TEST_F(PicturesTest, FileNamesMatchThoseOfEarlierVersions) {
     const struct {
         const char *address, *fileName;
@@ -74,11 +76,11 @@ TEST_F(PicturesTest, ImagesAreDownloadedOnceUnlessDamaged) {
     EXPECT_THAT(first.last(), StartsWith("file://"));
     EXPECT_EQ(second.last(), first.last());
     EXPECT_EQ(download(web.Address), first.last());
-    EXPECT_EQ(web.requests.size(), 1u);
+    EXPECT_EQ(web.requests.size(), 1u) << "for all three";
 
     std::filesystem::resize_file(storedFile(web.Address), 500);
     EXPECT_EQ(download(web.Address), first.last());
-    EXPECT_EQ(web.requests.size(), 2u);
+    EXPECT_EQ(web.requests.size(), 2u) << "the damaged file is replaced";
     EXPECT_EQ(bytesOf(storedFile(web.Address)), web.answer.body);
 }
 
@@ -86,7 +88,7 @@ TEST_F(PicturesTest, InvalidImagesAndAddressesAreRejected) {
     const auto image = web.answer.body;
     for (auto& answer : {HttpResponse{.status = 404, .body = image}, HttpResponse{.status = 304},
                          HttpResponse{.status = 200, .body = "<html>"},
-                         HttpResponse{.status = 200, .body = image.substr(0, 600)},
+                         HttpResponse{.status = 200, .body = image.substr(0, 600)}, // incomplete
                          HttpResponse{.status = 0, .error = "no connection"}}) {
         web.answer = answer;
         EXPECT_EQ(download(web.Address), "") << answer.status;

@@ -25,6 +25,7 @@ struct PurchasesTest : World {
     static constexpr const char *Pack = "coins_90000", *OtherPack = "coins_25000";
     static constexpr int64_t CoinsInPack = 90000, CoinsInOtherPack = 25000;
     const int64_t coinsAtStart = data->account->coins;
+    static constexpr bool StoresData = true; ///< of a device that keeps open payments, and can be restarted
 
     /// Returns the open payment page; null if there is none.
     static TestStorePage* paymentPage() {
@@ -56,10 +57,10 @@ struct PurchasesTest : World {
 };
 
 TEST_F(PurchasesTest, PackIsCreditedOnlyIfPaid) {
-    auto& game = guest(true);
+    auto& game = guest(StoresData);
     Game::In in(game);
     auto& packs = purchases().catalogue(ShopPanel::Coins)->extra_params.shopDetail;
-    ASSERT_EQ(packs.size(), 5u);
+    ASSERT_EQ(packs.size(), 5u) << "in the built-in catalogue";
     EXPECT_EQ(packs[1].skuId, Pack);
     EXPECT_EQ(packs[1].quantity, CoinsInPack);
     EXPECT_EQ(purchases().getPrice(Pack), "$2.99");
@@ -97,7 +98,7 @@ TEST_F(PurchasesTest, PackIsCreditedOnlyIfPaid) {
 }
 
 TEST_F(PurchasesTest, OnlyTheLastPurchaseHasAToast) {
-    auto& game = guest(true);
+    auto& game = guest(StoresData);
     Game::In in(game);
     auto visibleToasts = [] {
         std::vector<std::string> textKeys;
@@ -134,7 +135,7 @@ TEST_F(PurchasesTest, StoreIsClosedIfPurchasesCannotBeCredited) {
 }
 
 TEST_F(PurchasesTest, OfflinePurchaseIsCreditedAfterAReconnect) {
-    auto& game = guest(true);
+    auto& game = guest(StoresData);
     Game::In in(game);
     auto& toasts = app().make<RecordedToasts>().all;
     StoreReceipt receipt;
@@ -169,7 +170,7 @@ TEST_F(PurchasesTest, OfflinePurchaseIsCreditedAfterAReconnect) {
 
 TEST_F(PurchasesTest, DamagedPaymentsFileIsKeptAndClosesTheStore) {
     const std::string damaged = R"([{"skuId":"coins_90000","ord)";
-    auto& game = device(true);
+    auto& game = device(StoresData);
     std::filesystem::create_directories(game.folder);
     std::ofstream(paymentsFile(game.folder)) << damaged;
     restart(game);
@@ -178,14 +179,14 @@ TEST_F(PurchasesTest, DamagedPaymentsFileIsKeptAndClosesTheStore) {
     EXPECT_FALSE(purchases().IsInitialized());
     buy();
     wait(1);
-    EXPECT_FALSE(paymentPage());
+    EXPECT_FALSE(paymentPage()) << "a new payment would overwrite the file";
     EXPECT_EQ(textOf(paymentsFile(game.folder)), damaged);
 }
 
 // The app has built-in catalogues, which the server can replace. Each catalogue has a number.
 TEST_F(PurchasesTest, CataloguesAreStoredAndSurviveFailures) {
     const auto coinCatalogue = "218", gemCatalogue = "219", boosterCatalogue = "267";
-    auto& game = guest(true);
+    auto& game = guest(StoresData);
     auto packs = [](ShopPanel panel) {
         std::vector<std::string> products;
         for (auto& pack : purchases().catalogue(panel)->extra_params.shopDetail)
@@ -207,7 +208,8 @@ TEST_F(PurchasesTest, CataloguesAreStoredAndSurviveFailures) {
             << "the server has no such catalogue, so the app keeps the old one";
         EXPECT_THAT(packs(ShopPanel::Coins), IsEmpty()) << "an empty catalogue is valid";
         EXPECT_THAT(packs(ShopPanel::Boosters), ElementsAre("booster_7"));
-        EXPECT_EQ(purchases().catalogue(ShopPanel::FriendSlots)->extra_params.shopDetail[0].quantity1, 30);
+        EXPECT_EQ(purchases().catalogue(ShopPanel::FriendSlots)->extra_params.shopDetail[0].quantity1, 30)
+            << "places for recent players, as in the built-in catalogue";
     }
 }
 
@@ -232,7 +234,7 @@ TEST_F(PurchasesTest, SaleHasItsOwnCatalogue) {
     EXPECT_EQ(purchases().getPrice(product), "$4.99");
 
     purchases().getShopData(sale, replyWhileOffline);
-    waitWithoutServer(11);
+    waitWithoutServer(11); // the app waits for ten seconds
     EXPECT_EQ(replyWhileOffline.last(), "");
 }
 

@@ -18,8 +18,9 @@ struct TwoDevicesBuy : HomeWorld {
     static constexpr auto OneTimeOffer = "once_coins_90000", LastDeal = "deal_3", FirstPiggyBank = "piggy_1",
                           Pack = "coins_90000"; ///< can be bought again and again
     static constexpr int64_t CoinsInPack = 90000, CoinsInPiggyBank = 31000;
+    static constexpr bool StoresData = true; ///< of devices that can be restarted
 
-    Game &phone = signedInPlayer(Asha, true), &tablet = startOnNewDevice();
+    Game &phone = signedInPlayer(Asha, StoresData), &tablet = startOnNewDevice();
     std::string uid = phone.uid();
 
     TwoDevicesBuy() {
@@ -47,7 +48,7 @@ struct TwoDevicesBuy : HomeWorld {
     }
     /// Signs in to Asha's account on a further device, and opens the home screen.
     Game& startOnNewDevice() {
-        auto& newDevice = device(true);
+        auto& newDevice = device(StoresData);
         Game::In in(newDevice);
         wait(0.5);
         logIn(Asha);

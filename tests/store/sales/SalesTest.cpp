@@ -23,10 +23,11 @@ using Span::Hour;
 struct SalesAtHome : HomeWorld {
     /// Levels with a sale: 400,000 coins for 24 hours, 1,000 gems for 48 hours, and 2,500,000 coins.
     static constexpr int CoinSaleLevel = 3, GemSaleLevel = 5, LastSaleLevel = 8;
+    static constexpr bool StoresData = true; ///< of a device that can be restarted
 
     /// Sets the player's level, as after an online match. If the level has a sale, its popup opens.
     void reachLevel(int level) {
-        setServerValue("default/Y/" + hub().getCurrentUserId() + "/m/l", level);
+        setLevelOnServer(hub().getCurrentUserId(), level);
         setServerValue("default/Y/" + hub().getCurrentUserId() + "/m/p", 12); // number of online matches
         wait(2);
     }
@@ -84,6 +85,7 @@ TEST_F(Sales, NewLevelStartsASaleThatOpensOnce) {
     EXPECT_TRUE(limitedSaleIcon().shown());
 }
 
+// The popup of a new sale doesn't open later, either. The player can open it by its icon.
 TEST_F(Sales, SaleDoesNotOpenOverAnotherPopup) {
     press(itemSaleIcon());
     reachLevel(GemSaleLevel);
@@ -94,14 +96,14 @@ TEST_F(Sales, SaleDoesNotOpenOverAnotherPopup) {
 }
 
 TEST_F(Sales, NextSaleBeginsAfterTheCountdown) {
-    reachLevelAndCloseSale(GemSaleLevel); // the sale lasts 48 hours
+    reachLevelAndCloseSale(GemSaleLevel); // the sale lasts 48 hours, and began a few seconds ago
     EXPECT_THAT(limitedSaleIcon().note.text(), StartsWith("47:59:5"));
     press(limitedSaleIcon());
     pauseApp(47.9);
     EXPECT_THAT(limitedSaleIcon().note.text(), StartsWith("00:05:5"));
     EXPECT_THAT(openScreen<SalePopup>().timerView.text(), HasSubstr("00:05:5"));
     pauseApp(1); // the sale ends during the pause
-    EXPECT_THAT(limitedSaleIcon().note.text(), StartsWith("47:59:5"));
+    EXPECT_THAT(limitedSaleIcon().note.text(), StartsWith("47:59:5")) << "a new sale of 48 hours";
 }
 
 TEST_F(Sales, WrongDeviceClockDoesNotChangeTheSale) {
@@ -113,7 +115,8 @@ TEST_F(Sales, WrongDeviceClockDoesNotChangeTheSale) {
         auto away = std::move(server);
         utc += int64_t(hoursAhead * Hour);
         wait(3);
-        EXPECT_LE(limitedSale().end() - serverNow(), 24 * Hour) << "not even without a server";
+        EXPECT_LE(limitedSale().end() - serverNow(), 24 * Hour)
+            << "without the server's clock, the sale is still not longer than at its start";
         utc -= int64_t(hoursAhead * Hour);
         server = std::move(away);
         wait(10);
@@ -149,7 +152,7 @@ TEST_F(Sales, SaleBelongsToItsAccount) {
     signIn(game);
     ASSERT_NE(game.uid(), firstAccount);
     EXPECT_FALSE(limitedSale().isSaleActive());
-    EXPECT_NE(limitedSale().end(), end);
+    EXPECT_NE(limitedSale().end(), end) << "the new guest has no sale";
 }
 
 TEST_F(Sales, InvalidStoredSaleIsIgnored) {
@@ -161,22 +164,22 @@ TEST_F(Sales, InvalidStoredSaleIsIgnored) {
     Prefs::SaleRemoteConfigData = R"({"3":999})"; // the server has no such sale
     reachLevelAndCloseSale(3);
     EXPECT_FALSE(limitedSaleIcon().shown());
-    Prefs::SaleRemoteConfigData = R"({"3":"301"})";
+    Prefs::SaleRemoteConfigData = R"({"3":"301"})"; // valid, although the number is a text
     reachLevelAndCloseSale(3);
     comeHome();
     EXPECT_TRUE(limitedSaleIcon().shown());
 }
 
 TEST_F(SalesAtHome, LimitedSaleNeedsAnOnlineMatch) {
-    setLevelOnServer(game.uid(), CoinSaleLevel);
+    setLevelOnServer(game.uid(), CoinSaleLevel); // without a match
     openHome(2);
     EXPECT_FALSE(limitedSale().isSaleActive());
-    reachLevelAndCloseSale(CoinSaleLevel);
+    reachLevelAndCloseSale(CoinSaleLevel); // with some online matches
     EXPECT_TRUE(limitedSale().isSaleActive());
 }
 
 TEST_F(SalesAtHome, RestartKeepsTheSale) {
-    auto& device = guest(true);
+    auto& device = guest(StoresData);
     int64_t end = 0;
     {
         Game::In in(device);
@@ -198,8 +201,8 @@ TEST_F(SalesAtHome, RestartKeepsTheSale) {
 
 TEST_F(Sales, OneTimeOfferCanBeBoughtOnce) {
     const int otherOffer = 301;
-    savedDeals().SetSavedLockedDealsData(
-        LockedDealsData{.code = 201}); // no deals, so that the offer is shown
+    const int noDeals = 201;                                                // a code of the server
+    savedDeals().SetSavedLockedDealsData(LockedDealsData{.code = noDeals}); // deals would replace the offer
     comeHome();
     ASSERT_TRUE(oneTimeSaleIcon().shown());
     EXPECT_EQ(find<HomeSales>()->oneTimeProduct(), "once_coins_90000");
@@ -214,9 +217,9 @@ TEST_F(Sales, OneTimeOfferCanBeBoughtOnce) {
     reachLevelAndCloseSale(2);
     comeHome();
     EXPECT_FALSE(oneTimeSaleIcon().shown());
-    Prefs::OneTimeSaleShopConfigId = otherOffer;
+    Prefs::OneTimeSaleShopConfigId = otherOffer; // as if the server's configuration changed
     comeHome();
-    EXPECT_TRUE(oneTimeSaleIcon().shown());
+    EXPECT_TRUE(oneTimeSaleIcon().shown()) << "the player hasn't bought this one";
     Prefs::isPurchaser = 0;
     comeHome();
     EXPECT_FALSE(oneTimeSaleIcon().shown()) << "the offer is only for selected players";
@@ -226,7 +229,7 @@ TEST_F(Sales, BoughtItemsLeaveTheSale) {
     ASSERT_TRUE(itemSaleIcon().shown());
     press(itemSaleIcon());
     auto& popup = openScreen<DirectAssetSale>();
-    ASSERT_EQ(popup.panels.size(), 3u);
+    ASSERT_EQ(popup.panels.size(), 3u) << "one page for each item on sale";
     press(popup.ForwardArrow);
     int boughtItem = popup.panels[1].offer.id;
     buy(popup.panels[1].offer.iapBtn);

@@ -16,7 +16,8 @@ namespace {
 
 using Currency = ShopRedirection::Currency;
 
-// A player who lacks some coins or gems gets an offer.
+// A player who lacks some coins or gems gets an offer: the smallest pack that is enough. Packs that can be
+// bought only once, and empty ones, are never offered.
 TEST(ShopPacks, SmallestSufficientPackIsOffered) {
     auto pack = [](const char* type, long long quantity, bool isConsumable = true) {
         return ResponseOb::ShopDetails{
@@ -102,7 +103,7 @@ TEST_F(Shop, MissingCoinsCanBeBoughtWithoutLeaving) {
     EXPECT_EQ(pack.bought, 1);
     wait(3);
     EXPECT_FALSE(findScreen<ShopCard>());
-    EXPECT_EQ(home().topBar.coins.text(), "50K");
+    EXPECT_EQ(home().topBar.coins.text(), "50K") << "25,000 at first, and 25,000 from the pack";
     EXPECT_TRUE(requireBalance(Currency::Coins, 26000));
     back();
     EXPECT_EQ(scene(), "ExitScene") << "no closed card handles the back key";
@@ -164,7 +165,8 @@ TEST_F(Shop, PageOpensTheRequestedPanelAndSellsOnce) {
     auto& packOf150 = panel(ShopPanel::Gems).items[1];
     pay(packOf150);
     wait(2);
-    EXPECT_EQ(onlineStats().totalGems, std::max(0LL, gemsBefore) + 150);
+    const auto knownGems = std::max(0LL, gemsBefore); // -1 as long as the server hasn't sent the number
+    EXPECT_EQ(onlineStats().totalGems, knownGems + 150);
     EXPECT_EQ(events.back(), "150 gems");
     EXPECT_FALSE(packOf150.loadingIcon.IsActive());
 }
@@ -184,9 +186,9 @@ TEST_F(Shop, SaleIsInEachPanelUntilBought) {
         wait(1);
         return amountOf(openScreen<ShopCard>().shopItem[0]);
     };
-    EXPECT_EQ(offerFor(Currency::Gems, 10), "60");
+    EXPECT_EQ(offerFor(Currency::Gems, 10), "60") << "the sale has only coins";
     back();
-    EXPECT_EQ(offerFor(Currency::Coins, 500000), "800K");
+    EXPECT_EQ(offerFor(Currency::Coins, 500000), "800K") << "the sale has too few coins";
     back();
     EXPECT_EQ(offerFor(Currency::Coins, 10), "400K in the sale");
     pay(openScreen<ShopCard>().shopItem[0]);
