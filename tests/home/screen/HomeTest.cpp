@@ -34,7 +34,6 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr int StartCoins = 25'000, StartGems = 50;
 /// Preferences about the oldest supported version. This version is older in both cases.
 constexpr auto OptionalUpdate = R"({"U":0,"V":9999})", RequiredUpdate = R"({"U":1,"V":9999})";
 /// Keys of messages.
