@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/App.h"
 #include "platform/Node.h"
 
 #include <algorithm>

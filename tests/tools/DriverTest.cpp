@@ -37,6 +37,9 @@ TEST(Driver, OpenCommandSetsValuesOrChangesNothing) {
     EXPECT_TRUE(chosenMatch().IsComputerType() && chosenMatch().IsFreeStyle());
     EXPECT_EQ(Prefs::AITier, AITier::HARD);
     EXPECT_EQ(game.scenes().active(), "Board");
+
+    driver.run("open Board GameMode=BW");
+    EXPECT_FALSE(chosenMatch().IsFreeStyle()) << "a match with only default values also replaces the last one";
 }
 
 // Quotes around a text are optional. All other characters are stored unchanged.

@@ -284,6 +284,7 @@ Json Driver::open(const Words& words) {
     auto oldMatchToBetOn = sceneManager().matchToBetOn;
     std::vector<std::pair<const PrefRow*, PrefRow::Value>> oldPrefs;
     ChosenMatch match;
+    bool definesMatch = false;
     bool hasGameType = false; // otherwise, the scene determines the type of the match
     try {
         for (size_t i = 1; i < words.size(); ++i) {
@@ -293,6 +294,7 @@ Json Driver::open(const Words& words) {
             // An argument sets a field of the match or the session, or a preference. Each `set` returns false
             // if it has no such field or value.
             if (match.set(name, value)) {
+                definesMatch = true;
                 hasGameType |= name == "GameType";
                 continue;
             }
@@ -310,7 +312,7 @@ Json Driver::open(const Words& words) {
                 throw BadCommand(isLeaving ? "another scene is on its way"
                                            : "no such match can be played there");
         } else {
-            if (match != ChosenMatch()) matchByHand() = sceneManager().matchToBetOn = match;
+            if (definesMatch) matchByHand() = sceneManager().matchToBetOn = match;
             if (!app.scenes().load(scene)) throw BadCommand(app.scenes().refusal(scene));
         }
     } catch (...) {

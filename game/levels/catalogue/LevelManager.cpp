@@ -61,7 +61,7 @@ void LevelManager::loadLevels() {
     if (useLevels(LevelFiles::downloaded())) return;
     // The stored file is missing or invalid. Resetting its version makes the game download it again.
     if (Prefs::FileVersion > Constants::DefaultFileVersion) Prefs::FileVersion.remove();
-    useLevels(LevelFiles::builtIn());
+    if (!useLevels(LevelFiles::builtIn())) logLine("levels: the built-in file is missing or invalid");
 }
 
 bool LevelManager::useLevels(const std::string& text) {

@@ -20,6 +20,18 @@ using PrefTable = std::span<const PrefRow* const>;
 /// Returns the stored value of a preference. `T` is bool, int, float, std::string or std::vector<bool>.
 template <class T> T readPref(const PrefRow& row);
 template <class T> void writePref(const PrefRow& row, T value);
+// Both are compiled in PrefsRow.cpp, for these types.
+extern template bool readPref(const PrefRow&);
+extern template int readPref(const PrefRow&);
+extern template float readPref(const PrefRow&);
+extern template std::string readPref(const PrefRow&);
+extern template std::vector<bool> readPref(const PrefRow&);
+extern template void writePref(const PrefRow&, bool);
+extern template void writePref(const PrefRow&, int);
+extern template void writePref(const PrefRow&, float);
+extern template void writePref(const PrefRow&, std::string);
+extern template void writePref(const PrefRow&, std::vector<bool>);
+
 /// Deletes the stored value of a preference, so that the default applies again.
 void removePref(const PrefRow& row);
 

@@ -138,6 +138,14 @@ TEST_F(Catalogue, BuiltInLevelsAreParsedOnlyOnce) {
     EXPECT_EQ(levelsInUse(), None) << "the second call does nothing";
 }
 
+TEST(LevelManager, MissingBuiltInFileIsLogged) {
+    std::vector<std::string> log;
+    App game({.assets = "missing", .log = [&](auto line) { log.emplace_back(line); }});
+    App::Enter in(game);
+    game.make<LevelManager>().loadLevels();
+    EXPECT_THAT(log, ElementsAre("levels: the built-in file is missing or invalid"));
+}
+
 // If the preference `LevelData` has levels, they replace those of the file.
 TEST_F(Catalogue, InvalidStoredTextFallsBackToTheFile) {
     installOldFile();
