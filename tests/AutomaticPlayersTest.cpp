@@ -1,6 +1,7 @@
 #include "Game.h"
+#include "OpenScreen.h"
+#include "RecordedToasts.h"
 #include "ServerInGame.h"
-#include "ToldToasts.h"
 #include "backend/hub/AccountSession.h"
 #include "backend/hub/UserRecords.h"
 #include "match/GameManager.h"
@@ -146,12 +147,6 @@ struct AutomaticPlayersTest : testing::Test {
         for (int seat = 0; seat < 4; ++seat)
             if (auto* player = localStorage().node_P->player(seat)) lost += player->total_heart;
         return lost;
-    }
-    /// Returns the open screen of this type; null if there is none.
-    template <class S> static S* findScreen() {
-        for (auto* screen : app().screens())
-            if (auto* found = dynamic_cast<S*>(screen)) return found;
-        return nullptr;
     }
 };
 

@@ -39,9 +39,6 @@ struct CheatsTest : Players {
         EXPECT_EQ(matchState(winner), MatchIsOver);
         return serverValue(matchPath(winner, "O/W"));
     }
-    void setCoins(const std::string& uid, int64_t amount) {
-        setServerValue("default/Y/" + uid + "/m/c", amount);
-    }
     MultiplayerStats_Node stats(const Player& who) {
         return read<MultiplayerStats_Node>("default/Y/" + who.uid + "/m");
     }
@@ -103,7 +100,7 @@ struct DailyWinningsTest : CheatsTest {
         int64_t gained = 0;
         for (; matches > 0; --matches) {
             auto loser = newAccount();
-            setCoins(loser, findBet(data->bets, bet)->fee);
+            setCoinsOnServer(loser, findBet(data->bets, bet)->fee);
             gained += playMatch(winner, loser, bet, ending);
         }
         return gained;
@@ -154,7 +151,7 @@ TEST_F(DailyWinningsTest, DailyWinningsAreLimited) {
 TEST_F(DailyWinningsTest, TwoFriendsCanWinAllCoinsFromEachOther) {
     for (int64_t coins : {2'000'000, 20'000'000}) {
         auto winner = newAccount(), loser = newAccount();
-        for (auto& uid : {winner, loser}) setCoins(uid, coins);
+        for (auto& uid : {winner, loser}) setCoinsOnServer(uid, coins);
         for (int turns = 0; turns < 3; ++turns) {
             bool canPlayAgain = true;
             while (canPlayAgain && !HasFailure()) {
@@ -171,7 +168,7 @@ TEST_F(DailyWinningsTest, FriendsLoseNoCoinsThatNoWinnerGets) {
     data->matches->wonCoins = 40'000; // limit for a day
     std::array<std::string, 4> friends{newAccount(), newAccount(), newAccount(), newAccount()};
     winAgainstNewAccounts(friends[0], 2, London, {}); // nearly reaches the limit
-    for (auto& uid : friends) setCoins(uid, LondonFee);
+    for (auto& uid : friends) setCoinsOnServer(uid, LondonFee);
 
     // The first and the third player win a match of four.
     server->change([&](Change& change) {
@@ -240,11 +237,11 @@ TEST_F(CheatsTest, NewGuestsOfOneAddressShareOneRateLimit) {
 
 TEST_F(CheatsTest, ResultNamesOnlyThePrizeThatIsPaid) {
     auto collector = player();
-    setCoins(collector.uid, LondonFee);
+    setCoinsOnServer(collector.uid, LondonFee);
     data->matches->wonCoins = 40'000; // limit for a day, enough for two wins
     for (int64_t gain : {LondonGain, LondonGain, int64_t(0)}) {
         auto guest = player();
-        setCoins(guest.uid, LondonFee);
+        setCoinsOnServer(guest.uid, LondonFee);
         auto before = coins(collector);
         auto prize = playUntilLoserLeaves(collector, guest, London)["c1"]; // of the first seat
         EXPECT_EQ(prize, gain ? LondonFee + gain : 0);
@@ -255,7 +252,7 @@ TEST_F(CheatsTest, ResultNamesOnlyThePrizeThatIsPaid) {
 // The server knows more bets than it offers. Each offered bet belongs to a city.
 TEST_F(CheatsTest, OnlyOfferedBetsCanBePlayed) {
     auto rich = player();
-    setCoins(rich.uid, 10'000'000);
+    setCoinsOnServer(rich.uid, 10'000'000);
     for (int seats : {2, 4}) {
         for (int betWithoutCity : {1, 11, 17})
             EXPECT_TRUE(search(rich, seats, betWithoutCity).is_string()) << betWithoutCity; // an error

@@ -31,7 +31,7 @@ struct LeaguesTest : Players {
         utc = time;
         frame();
     }
-    int64_t gems(const std::string& uid) { return serverValue("default/Y/" + uid + "/m/u").get<int64_t>(); }
+    int64_t gems(const std::string& uid) { return gemsOnServer(uid); }
 
     // --- Accounts without games, for tests that need many players
 

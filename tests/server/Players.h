@@ -132,5 +132,6 @@ struct Players : World {
             match.save();
         });
     }
-    int64_t coins(const Player& who) { return serverValue("default/Y/" + who.uid + "/m/c").get<int64_t>(); }
+    int64_t coins(const Player& who) { return coinsOnServer(who.uid); }
+    void setCoins(const Player& who, int64_t amount) { setCoinsOnServer(who.uid, amount); }
 };

@@ -41,8 +41,8 @@ struct RewardsTest : Players {
     Json availableRewards(const char* zone = UtcZone) {
         return call("RewardDailyBonusFunctions-isDailyBonusAvialable", {{"tz", zone}})["data"];
     }
-    int64_t gems() { return serverValue("default/Y/" + me.uid + "/m/u").get<int64_t>(); }
-    void setGems(int amount) { setServerValue("default/Y/" + me.uid + "/m/u", amount); }
+    int64_t gems() { return gemsOnServer(me.uid); }
+    void setGems(int amount) { setGemsOnServer(me.uid, amount); }
     int64_t coins() { return Players::coins(me); }
     void advanceClock(int64_t milliseconds) {
         utc += milliseconds;

@@ -91,9 +91,6 @@ struct RoomsTest : Players {
         }
         wait(0.2);
     }
-    void setCoins(const Player& who, int64_t amount) {
-        setServerValue("default/Y/" + who.uid + "/m/c", amount);
-    }
     MultiplayerStats_Node stats(const Player& who) {
         return read<MultiplayerStats_Node>("default/Y/" + who.uid + "/m");
     }

@@ -1,4 +1,4 @@
-#include "ToldToasts.h"
+#include "RecordedToasts.h"
 #include "backend/cloud/Cloud.h"
 #include "platform/Crypto.h"
 #include "records/AuthUser.h"

@@ -1,3 +1,4 @@
+#include "OpenScreen.h"
 #include "backend/cloud/Cloud.h"
 #include "backend/cloud/Snapshot.h"
 #include "backend/hub/AccountSession.h"
@@ -83,9 +84,8 @@ struct OwnGame {
     }
     /// Returns the text of the open popup; empty if there is none.
     std::string popupText() {
-        for (auto* screen : game.screens())
-            if (auto* popup = dynamic_cast<PopupUi*>(screen)) return popup->message.text();
-        return "";
+        auto* popup = findScreen<PopupUi>(game);
+        return popup ? popup->message.text() : "";
     }
 
     static constexpr int64_t Midnight = 1767225600000;

@@ -25,11 +25,11 @@ struct TasksTest : Players {
 
     void setLevel(int level) { setServerValue("default/Y/" + me.uid + "/m/l", level); }
     void setBalances(int64_t coins, int64_t gems) {
-        setServerValue("default/Y/" + me.uid + "/m/c", coins);
-        setServerValue("default/Y/" + me.uid + "/m/u", gems);
+        setCoinsOnServer(me.uid, coins);
+        setGemsOnServer(me.uid, gems);
     }
     int64_t coins() { return Players::coins(me); }
-    int64_t gems() { return serverValue("default/Y/" + me.uid + "/m/u").get<int64_t>(); }
+    int64_t gems() { return gemsOnServer(me.uid); }
 
     Json call(const char* name, const Json& arguments) { return Players::call(me, name, arguments); }
     /// Requests today's tasks. Returns the status code, like the next functions.

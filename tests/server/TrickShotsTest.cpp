@@ -33,7 +33,7 @@ struct TrickShotsServerTest : Players {
     }
     void setBoughtShots(int count) { setServerValue("system/trickShots/" + me.uid, count); }
     Json boughtShots() { return call(me, "SuperShot-checkAvailablePaidSuperShot", {})["availableCount"]; }
-    int64_t gems() { return serverValue("default/Y/" + me.uid + "/m/u").get<int64_t>(); }
+    int64_t gems() { return gemsOnServer(me.uid); }
 };
 
 TEST_F(TrickShotsServerTest, FreeShotIsPaidOnceByTheServersResult) {

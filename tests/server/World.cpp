@@ -2,6 +2,6 @@
 
 #include "server/records/Change.h"
 
-void World::setServerValue(const std::string& place, Json value) {
-    server->change([&](Change& change) { change.set(Path::parse(place), value); });
+void World::setServerValue(const std::string& path, Json value) {
+    server->change([&](Change& change) { change.set(Path::parse(path), value); });
 }

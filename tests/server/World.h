@@ -59,6 +59,7 @@ struct World : testing::Test {
         ServerConnector& connector() { return *app->find<ServerConnector>(); }
         FirebaseHelper& hub() { return *app->find<FirebaseHelper>(); }
         std::string uid() { return hub().getCurrentUserId(); }
+        operator App&() const { return *app; }
     };
 
     /// Connects a game to the test's current server.
@@ -158,9 +159,18 @@ struct World : testing::Test {
     }
 
     /// Returns a value from the server's records, such as serverValue("default/Y/" + uid).
-    Json serverValue(const std::string& place) { return server->read(Path::parse(place)); }
+    Json serverValue(const std::string& path) { return server->read(Path::parse(path)); }
     /// Writes a value to the server's records, even if no game is allowed to write there.
-    void setServerValue(const std::string& place, Json value);
+    void setServerValue(const std::string& path, Json value);
+    int64_t coinsOnServer(const std::string& uid) { return serverValue("default/Y/" + uid + "/m/c"); }
+    int64_t coinsOnServer(Game& game) { return coinsOnServer(game.uid()); }
+    int64_t gemsOnServer(const std::string& uid) { return serverValue("default/Y/" + uid + "/m/u"); }
+    void setCoinsOnServer(const std::string& uid, int64_t coins) {
+        setServerValue("default/Y/" + uid + "/m/c", coins);
+    }
+    void setGemsOnServer(const std::string& uid, int64_t gems) {
+        setServerValue("default/Y/" + uid + "/m/u", gems);
+    }
 
     void TearDown() override {
         for (auto& game : games)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ToldToasts.h"
+#include "RecordedToasts.h"
 #include "backend/login/SignInWorld.h"
 #include "drive/Driver.h"
 #include "shared/services/Friends.h"

@@ -81,8 +81,8 @@ struct WatchedVideos : SignInWorld {
         wait(1);
         return openScreen<SetWheelValues>();
     }
-    int64_t coins() { return serverValue("default/Y/" + game->uid() + "/m/c"); }
-    int64_t gems() { return serverValue("default/Y/" + game->uid() + "/m/u"); }
+    int64_t coins() { return coinsOnServer(game->uid()); }
+    int64_t gems() { return gemsOnServer(game->uid()); }
     /// Kills the game, so that it can't save anything more. Then starts it again, and signs in.
     void killAndSignIn() {
         in.reset();
@@ -214,11 +214,11 @@ const Place places[] = {
          Prefs::IsPowerUp_Active = true;
          Prefs::PowerUp_Striker_Collect = 3;
          Prefs::PowerUPOn = true;
-         while (!at.findScreen<TimerPopup>()) { // the first call may only request a video
+         while (!findScreen<TimerPopup>()) { // the first call may only request a video
              PowerAimOffer::propose({.GameType = GameTypeEnum::COMPUTER}, {});
              at.wait(1);
          }
-         at.press(at.openScreen<TimerPopup>().saveBtn, 0.5);
+         at.press(openScreen<TimerPopup>().saveBtn, 0.5);
      },
      powerAims, 1},
 };

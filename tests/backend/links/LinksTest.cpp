@@ -1,4 +1,4 @@
-#include "ToldToasts.h"
+#include "RecordedToasts.h"
 #include "backend/FakeRooms.h"
 #include "backend/cloud/Cloud.h"
 #include "backend/links/DeepLinks.h"

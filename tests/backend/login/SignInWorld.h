@@ -1,5 +1,6 @@
 #pragma once
 
+#include "OpenScreen.h"
 #include "backend/hub/OwnPresence.h"
 #include "backend/hub/StatsSync.h"
 #include "backend/login/StatsComparisonPopup.h"
@@ -36,20 +37,6 @@ struct SignInWorld : World {
     /// For `device`, `guest` and `signedInPlayer`: the device stores its data, so it can be restarted.
     static constexpr bool StoresData = true;
 
-    /// Returns the open screen of this type; null if there is none.
-    template <class S> static S* findScreen() {
-        for (auto* screen : app().screens())
-            if (auto* found = dynamic_cast<S*>(screen)) return found;
-        return nullptr;
-    }
-    template <class S> static S& openScreen() {
-        if (!findScreen<S>()) {
-            std::string others;
-            for (auto* screen : app().screens()) others += std::string(" ") + screen->name();
-            throw std::runtime_error(std::string(typeid(S).name()) + " is not open, only:" + others);
-        }
-        return *findScreen<S>();
-    }
     void press(Button& button, double thenSeconds = 2) {
         EXPECT_TRUE(button.press()) << button.path();
         wait(thenSeconds);
@@ -108,12 +95,6 @@ struct SignInWorld : World {
     /// Returns the player's name and sign-in providers, as the server has stored them.
     AuthUser profileOnServer(const std::string& uid) {
         return readRecord<AuthUser>(serverValue("default/E/" + uid)).value();
-    }
-    void setCoinsOnServer(const std::string& uid, int64_t coins) {
-        setServerValue("default/Y/" + uid + "/m/c", coins);
-    }
-    void setGemsOnServer(const std::string& uid, int64_t gems) {
-        setServerValue("default/Y/" + uid + "/m/u", gems);
     }
     void setLevelOnServer(const std::string& uid, int level) {
         setServerValue("default/Y/" + uid + "/m/l", level);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ToldToasts.h"
+#include "RecordedToasts.h"
 #include "competition/partner/KestroJoinRoomUI.h"
 #include "competition/partner/KestroManager.h"
 #include "home/HomeWorld.h"

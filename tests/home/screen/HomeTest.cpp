@@ -1,5 +1,6 @@
 #include "home/HomeWorld.h"
 
+#include "RecordedToasts.h"
 #include "backend/FakeRooms.h"
 #include "backend/hub/AccountSession.h"
 #include "backend/links/DeepLinks.h"
@@ -22,7 +23,6 @@
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Campaign.h"
 #include "shared/services/Friends.h"
-#include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerIdentity.h"
 #include "shared/session/PlayerStats.h"
@@ -52,12 +52,7 @@ const PlayerStatus WonMatch{.seatCount = 2,
                             .result = Winners{.winner = "i", .winnerCoins = 900}};
 
 struct HomeVisit : HomeWorld {
-    struct ToastLog : Object, Toasts {
-        ToastLog() { replaceService<Toasts>(*this); }
-        void ShowToast(const std::string& term, Text::Parameters, double) override { last = term; }
-        std::string last;
-    };
-    std::string& lastToast = app().make<ToastLog>().last;
+    RecordedToasts& toasts = app().make<RecordedToasts>();
 
     HomeVisit() {
         constexpr auto BeforeAllOthers = StartPopup(-1);
@@ -228,11 +223,11 @@ TEST_F(HomeVisit, TheLiveButtonChecksItsConditionsInOrder) {
     onlineStats().totalCoins = Fee;
     for (auto& expected : cases) {
         openHome();
-        lastToast.clear();
+        toasts.all.clear();
         matchByHand().GameType = GameTypeEnum::GOLD; // left over from an earlier match
         expected.addObstacle();
         press(*home().modeEntry(HomeMode::Live));
-        EXPECT_EQ(lastToast, expected.toast);
+        EXPECT_EQ(toasts.last(), expected.toast);
         EXPECT_EQ(messageKey(), expected.message);
         EXPECT_EQ(findScreen<ShopCard>() != nullptr, expected.opensShop);
         EXPECT_EQ(scene() == OnlineMatch, expected.startsMatch);
@@ -263,7 +258,7 @@ TEST_F(HomeVisit, GuestAccountIsCreatedOnlyWithoutAnotherAccount) {
     EXPECT_FALSE(openHome().checkLogin());
     wait(2);
     EXPECT_TRUE(hub().isUserGuestLoggedIn() && home().checkLogin());
-    EXPECT_EQ(lastToast, "You_are_loggedIn_Now_Play_multiplayer_GameUI_Level!");
+    EXPECT_EQ(toasts.last(), "You_are_loggedIn_Now_Play_multiplayer_GameUI_Level!");
 
     logIn(Asha);
     auto uid = game.uid();

@@ -1,6 +1,6 @@
 #include "FakeAudio.h"
+#include "RecordedToasts.h"
 #include "StandIn.h"
-#include "ToldToasts.h"
 #include "backend/hub/AppleSignIn.h"
 #include "backend/hub/HubPrefs.h"
 #include "backend/login/SignInWorld.h"

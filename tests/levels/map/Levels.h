@@ -1,5 +1,6 @@
 #pragma once
 
+#include "OpenScreen.h"
 #include "levels/catalogue/LevelManager.h"
 #include "levels/map/LevelUI.h"
 #include "records/ChallengeStats_Node.h"
@@ -23,13 +24,6 @@ inline void giveLevels(int count, int reached) {
     auto& campaign = campaignStats();
     campaign = {.level = reached};
     for (int position = 0; position < reached; ++position) campaign.starList.push_back(3 - position % 3);
-}
-
-/// Returns the open screen of type `T`, or null.
-template <class T> T* findScreen() {
-    for (auto* screen : app().screens())
-        if (auto* one = dynamic_cast<T*>(screen); one && !one->isDestroyed()) return one;
-    return nullptr;
 }
 
 /// Returns the level's button on the map. Null if the map hasn't created the block of levels that contains

@@ -1,3 +1,4 @@
+#include "RecordedToasts.h"
 #include "StandIn.h"
 #include "drive/MatchByHand.h"
 #include "home/PhoneWorld.h"
@@ -11,7 +12,6 @@
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Ads.h"
-#include "shared/services/Toasts.h"
 #include "shared/session/PlayerStats.h"
 #include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
@@ -176,12 +176,7 @@ TEST_F(MapTest, AbortedTutorialRestartsBeforeTheFirstLevel) {
 }
 
 TEST_F(MapTest, MapUpdatesWhenTheLevelsAreReplaced) {
-    struct ShownToasts : Object, Toasts {
-        ShownToasts() { replaceService<Toasts>(*this); }
-        void ShowToast(const std::string& term, Text::Parameters, double) override { terms.push_back(term); }
-        std::vector<std::string> terms;
-    };
-    auto& toasts = app().make<ShownToasts>();
+    auto& toasts = app().make<RecordedToasts>().all;
     openMap({.levels = 160, .won = 100});
     pressLevel(100);
     levelManager().LevelList.resize(32); // a shorter campaign, without the level in the popup
@@ -193,7 +188,7 @@ TEST_F(MapTest, MapUpdatesWhenTheLevelsAreReplaced) {
     levelManager().LevelList.resize(15); // not even one complete block
     pressLevel(20);                      // in the same frame, before the map has changed
     EXPECT_FALSE(popup());
-    EXPECT_THAT(toasts.terms, ElementsAre("Level_not_defined", "Level_not_defined")) << "one for each press";
+    EXPECT_THAT(toasts, ElementsAre("Level_not_defined", "Level_not_defined")) << "one for each press";
     EXPECT_THAT(loadedBlocks(), IsEmpty());
     back();
     EXPECT_EQ(scene(), HomeScene);

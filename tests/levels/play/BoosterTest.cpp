@@ -361,7 +361,7 @@ TEST(Boosters, KeepShotsAndTokensConsistentInRandomLevels) {
 
             played.wait(3.6);
             bool hasWon = rules.board.none();
-            auto* result = played.findScreen<GameOverChallenge>();
+            auto* result = findScreen<GameOverChallenge>();
             ASSERT_TRUE(result);
             EXPECT_EQ(result->starsEarned, hasWon ? rules.starsEarned() : 0);
             ++seen[hasWon ? "won" : "lost"];

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Game.h"
+#include "OpenScreen.h"
 #include "StandIn.h"
 #include "drive/Driver.h"
 #include "levels/catalogue/LevelManager.h"
@@ -89,12 +90,6 @@ struct PlayedLevel {
     void frame() { wait(1 / 60.); }
     bool press(const std::string& name) { return driver.run("press " + name)["ok"] == true; }
     const std::string& scene() { return game.scenes().active(); }
-    /// Returns the open screen of type `T`, or null.
-    template <class T> T* findScreen() {
-        for (auto* open : game.screens())
-            if (auto* it = dynamic_cast<T*>(open); it && !it->isDestroyed()) return it;
-        return nullptr;
-    }
     GameUI_Level& hud() { return *findScreen<GameUI_Level>(); }
     GameManager& match() { return hud().gameManager; }
     LevelRules& rules() { return *match().levelRules; }

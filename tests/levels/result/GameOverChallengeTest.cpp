@@ -2,7 +2,7 @@
 #include "FakeAudio.h"
 #include "FakeConnection.h"
 #include "Game.h"
-#include "ToldToasts.h"
+#include "RecordedToasts.h"
 #include "backend/config/RemoteConfigManager.h"
 #include "levels/LevelReports.h"
 #include "levels/LevelScenes.h"

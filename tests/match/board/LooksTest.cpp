@@ -1,3 +1,4 @@
+#include "OpenScreen.h"
 #include "drive/MatchByHand.h"
 #include "match/PlayedMatch.h"
 #include "match/board/BoardPrefs.h"
@@ -57,11 +58,7 @@ TEST(LooksTest, ReplayedMatchHasTheDefaultLooks) {
     EXPECT_EQ(table.board().look.get(), "walnut");
     EXPECT_EQ(table.board().blackToken.get(), "marble/black");
 
-    for (auto* screen : table.game.screens())
-        if (auto* result = dynamic_cast<GameOverUIManager*>(screen)) {
-            result->ReplayBtn.press();
-            break;
-        }
+    openScreen<GameOverUIManager>(table.game).ReplayBtn.press();
     table.step(0.5);
     table.scene = dynamic_cast<MatchScene*>(table.game.scenes().root()->children()[0]);
     endMatch();

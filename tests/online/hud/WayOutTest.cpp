@@ -1,4 +1,4 @@
-#include "ToldToasts.h"
+#include "RecordedToasts.h"
 #include "online/hud/MatchExit.h"
 
 #include "FakeAnalytics.h"
@@ -54,7 +54,6 @@ struct WayOutTest : World {
         Game::In in(game);
         return !localStorage().getPsNodeData().empty();
     }
-    int64_t coins(Game& game) { return serverValue("default/Y/" + game.uid() + "/m/c"); }
 
     /// Presses a button on the player's screen. Returns false if it is disabled or isn't there.
     bool press(const std::string& button) { return Driver(*player.app).run("press " + button)["ok"] == true; }
@@ -108,7 +107,7 @@ TEST_F(WayOutTest, LeavingNeedsAConfirmationAndOpensHome) {
     EXPECT_THAT(analytics.events, Contains("GAME_LEFT mode=LiveMatch submode=Bet 5 no=0 gmode=BW"));
     wait(5);
     EXPECT_EQ(scene(), HomeScene) << "the player doesn't rejoin the match";
-    EXPECT_EQ(coins(opponent), StartCoins - EntryFee + Prize);
+    EXPECT_EQ(coinsOnServer(opponent), StartCoins - EntryFee + Prize);
 }
 
 TEST_F(WayOutTest, LeavingWithoutAServerOpensHomeImmediately) {
@@ -120,7 +119,7 @@ TEST_F(WayOutTest, LeavingWithoutAServerOpensHomeImmediately) {
     EXPECT_EQ(scene(), HomeScene);
     wait(5);
     EXPECT_EQ(scene(), HomeScene);
-    EXPECT_EQ(coins(opponent), StartCoins - EntryFee + Prize)
+    EXPECT_EQ(coinsOnServer(opponent), StartCoins - EntryFee + Prize)
         << "the server learns later that the player has left";
 }
 
@@ -129,7 +128,7 @@ TEST_F(WayOutTest, LongDisconnectionUntilTheMatchIsDeletedLeadsHome) {
     waitUntilBothPlay();
     player.connector().isOffline = true;
     wait(20 * 60);
-    EXPECT_EQ(coins(player) + coins(opponent), 2 * (StartCoins - EntryFee) + Prize)
+    EXPECT_EQ(coinsOnServer(player) + coinsOnServer(opponent), 2 * (StartCoins - EntryFee) + Prize)
         << "nobody has shot, but one of them has won";
     player.connector().isOffline = false;
     wait(10);
@@ -196,7 +195,7 @@ TEST_F(WayOutTest, ExitIsOfferedRepeatedlyWhileTheOpponentIsMissing) {
     }
     wait(1);
     EXPECT_EQ(scene(), HomeScene);
-    EXPECT_EQ(coins(player), StartCoins) << "without a match, there is no entry fee";
+    EXPECT_EQ(coinsOnServer(player), StartCoins) << "without a match, there is no entry fee";
 }
 
 } // namespace

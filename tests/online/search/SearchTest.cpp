@@ -1,4 +1,5 @@
 #include "server/match/Search.h"
+#include "OpenScreen.h"
 #include "backend/hub/MatchRecord.h"
 #include "backend/login/LoginPopup.h"
 #include "match/GameManager.h"
@@ -70,12 +71,6 @@ struct SearchTest : World {
 
     // --- What a player sees
 
-    /// Returns the open screen of type `S`, or null.
-    template <class S> static S* findScreen(Game& game) {
-        for (auto* screen : game.app->screens())
-            if (auto* found = dynamic_cast<S*>(screen); found && !found->isDestroyed()) return found;
-        return nullptr;
-    }
     static std::string scene(Game& game) { return game.app->scenes().active(); }
     static bool isAtBoard(Game& game) { return game.app->find<MatchLink>() && findScreen<Board>(game); }
     /// Returns the key of the message that is visible now, or "".

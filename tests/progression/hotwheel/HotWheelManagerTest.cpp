@@ -29,7 +29,6 @@ constexpr int64_t LowStake = 500, HighStake = 5000;
 
 /// Fixture with complete apps. The player bets without opening the wheel's screen.
 struct HotWheelManagerTest : HomeWorld {
-    int64_t coinsOnServer() { return serverValue("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
     /// The player's bet in the server's records. Without coins if there is none.
     HotWheelBid betOnServer() {
         auto record = serverValue("event/E/" + game.uid() + "/W");
@@ -90,7 +89,7 @@ TEST_F(HotWheelManagerTest, CompleteCycleFromHomeToTheNextBets) {
 
     openWheel();
     waitForPhase(Phase::Bets);
-    auto coinsBefore = coinsOnServer();
+    auto coinsBefore = coinsOnServer(game);
     auto color = winningColor();
     ASSERT_TRUE(placeBet(color, HighStake));
     EXPECT_FALSE(placeBet(losingColor())) << "only one colour for each player";
@@ -180,7 +179,7 @@ TEST_F(HotWheelManagerTest, TwoDevicesOfAPlayerShareOneBetAndOneResult) {
     onSecondDevice(openWheel);
     openWheel();
     waitForNextLobby();
-    auto coinsBefore = coinsOnServer();
+    auto coinsBefore = coinsOnServer(game);
     ASSERT_TRUE(placeBet(winningColor()));
     onSecondDevice([&] {
         EXPECT_EQ(cycle().ownBid()->TotalBidAmount, LowStake);
@@ -194,7 +193,7 @@ TEST_F(HotWheelManagerTest, TwoDevicesOfAPlayerShareOneBetAndOneResult) {
     wait(1.5);
     hotWheel().wheelStopped();
     ASSERT_EQ(cycle().phase(), Phase::Callout);
-    EXPECT_EQ(coinsOnServer() - coinsBefore, cycle().ownBid()->Paid - 2 * LowStake);
+    EXPECT_EQ(coinsOnServer(game) - coinsBefore, cycle().ownBid()->Paid - 2 * LowStake);
     hotWheel().resultShown();
     onSecondDevice([&] {
         openHome(15);
@@ -285,7 +284,7 @@ TEST_F(HotWheelWithBuiltInServer, AbandonedBetIsPaidAndShownAtTheNextStart) {
         ASSERT_TRUE(ownBet());
         EXPECT_EQ(ownBet()->BidStatus, BidStatus::BiddingOver);
         EXPECT_EQ(onlineStats().totalCoins, coinsBefore - LowStake + ownBet()->Paid);
-        auto* popup = SignInWorld::findScreen<PopupUi>();
+        auto* popup = findScreen<PopupUi>();
         ASSERT_TRUE(popup);
         EXPECT_EQ(popup->message.term(), ownBet()->Paid ? "HotWheel_Won" : "HotWheel_Lose");
         popup->YesBtn.press();
@@ -299,8 +298,7 @@ TEST_F(HotWheelWithBuiltInServer, HomeKnowsTheOpeningHoursWithoutAServer) {
         Prefs::IsHotWheelActive = true;
         app().scenes().load(SceneManager::maineMenuSceneName2);
         wait(1);
-        auto* icons =
-            SignInWorld::openScreen<MainMenuUI>().tabViewScroll.page(TabNumber::Home)->node("icons");
+        auto* icons = openScreen<MainMenuUI>().tabViewScroll.page(TabNumber::Home)->node("icons");
         return dynamic_cast<HomeEntry&>(*icons->node("HotWheelCard")).live.shown();
     };
     startApp();
@@ -374,7 +372,7 @@ TEST_F(KilledBets, EachBetIsPaidOnceAndItsResultShown) {
     }
     std::cout << kills << " kills, " << results.size() << " lobbies, " << won << " won\n";
     EXPECT_GT(int(results.size()), kills / 5) << "too few bets for a useful test";
-    EXPECT_EQ(serverValue("default/Y/" + game->uid() + "/m/c"), coins)
+    EXPECT_EQ(coinsOnServer(game->uid()), coins)
         << "each bet must be subtracted once, and each prize added once";
 }
 

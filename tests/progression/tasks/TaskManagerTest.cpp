@@ -1,5 +1,6 @@
 #include "progression/tasks/TaskManager.h"
 
+#include "OpenScreen.h"
 #include "duel/Duel.h"
 #include "platform/Scenes.h"
 #include "progression/notices/InGameNotifier.h"
@@ -29,8 +30,8 @@ struct TaskManagerTest : World {
         setServerValue("default/Y/" + uid + "/m/l", FirstLevelWithTasks);
         wait(1);
     }
-    int64_t coins() { return serverValue("default/Y/" + uid + "/m/c").get<int64_t>(); }
-    int64_t gems() { return serverValue("default/Y/" + uid + "/m/u").get<int64_t>(); }
+    int64_t coins() { return coinsOnServer(uid); }
+    int64_t gems() { return gemsOnServer(uid); }
     TasksPojo tasksOnServer() { return readRecord<TasksPojo>(serverValue("tasks/U/" + uid)).value(); }
     void setTasksOnServer(const TasksPojo& tasks) { setServerValue("tasks/U/" + uid, recordJson(tasks)); }
     /// Completes one of today's five tasks, counted from 0, as if the player had reached its goal.
@@ -49,11 +50,7 @@ struct TaskManagerTest : World {
         wait(2);
         return tasksPage(game);
     }
-    static TaskSceneUI& tasksPage(Game& game) {
-        for (auto* screen : game.app->screens())
-            if (auto* page = dynamic_cast<TaskSceneUI*>(screen)) return *page;
-        throw std::runtime_error("the page isn't open");
-    }
+    static TaskSceneUI& tasksPage(Game& game) { return openScreen<TaskSceneUI>(game); }
     std::vector<NoticeBanner*> banners() const {
         std::vector<NoticeBanner*> all;
         for (auto* screen : me.app->screens())

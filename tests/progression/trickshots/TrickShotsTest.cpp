@@ -43,7 +43,6 @@ struct TrickShotsTest : HomeWorld {
         wait(12);
         back(); // closes the page with the better prizes of bought shots
     }
-    int64_t coinsOnServer(Game& of) { return serverValue("default/Y/" + of.uid() + "/m/c").get<int64_t>(); }
 };
 
 TEST_F(TrickShotsTest, HitIsPaidAndThenMoreShotsAreForSale) {

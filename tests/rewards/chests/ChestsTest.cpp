@@ -1,4 +1,5 @@
 #include "FakeAds.h"
+#include "RecordedToasts.h"
 #include "backend/login/SignInWorld.h"
 #include "duel/BadConnection.h"
 #include "home/screen/MainMenuUI.h"
@@ -9,7 +10,6 @@
 #include "server/numbers/RewardsData.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/ShopRedirection.h"
-#include "shared/services/Toasts.h"
 #include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -46,12 +46,7 @@ struct ChestsTest : WorldWithBadConnections {
     Game* game = &guest(StoresData);
     std::optional<Game::In> in;
 
-    struct LastToast : Object, Toasts {
-        LastToast() { replaceService<Toasts>(*this); }
-        void ShowToast(const std::string& term, Text::Parameters, double) override { textKey = term; }
-        std::string textKey;
-    };
-    LastToast* toast = nullptr;
+    RecordedToasts* toasts = nullptr;
 
     ChestsTest() { openHome(TabNumber::Chests); }
 
@@ -59,7 +54,7 @@ struct ChestsTest : WorldWithBadConnections {
     void openHome(int page = TabNumber::Home) {
         if (!in) {
             in.emplace(*game);
-            toast = &app().make<LastToast>();
+            toasts = &app().make<RecordedToasts>();
         }
         Prefs::ActiveAssetStore = true;
         tutorials().SetTutorial(false);
@@ -103,10 +98,10 @@ struct ChestsTest : WorldWithBadConnections {
     ChestSlotConfig chestOnServer(int slot) {
         return readRecord<ChestSlotConfig>(serverValue(recordOf(slot))).value();
     }
-    int64_t coins() { return serverValue("default/Y/" + game->uid() + "/m/c").get<int64_t>(); }
-    int64_t gems() { return serverValue("default/Y/" + game->uid() + "/m/u").get<int64_t>(); }
+    int64_t coins() { return coinsOnServer(game->uid()); }
+    int64_t gems() { return gemsOnServer(game->uid()); }
     void setGems(int amount) {
-        setServerValue("default/Y/" + game->uid() + "/m/u", amount);
+        setGemsOnServer(game->uid(), amount);
         wait(0.5);
     }
     std::string recordOfItem() { return "system/assets/" + game->uid() + "/" + std::to_string(Item); }
@@ -174,7 +169,7 @@ TEST_F(ChestsTest, EachSlotHasAButtonForTheNextStep) {
     EXPECT_EQ(slot(0).timer.text(), "00h 59m") << "this kind of chest takes an hour";
     EXPECT_EQ(chestOnServer(0).status, Unlocking);
     chestSlots().StartUnLock_Slot_Cloud(2);
-    EXPECT_EQ(toast->textKey, "chestwarn") << "the player is told that another chest is being unlocked";
+    EXPECT_EQ(toasts->last(), "chestwarn") << "the player is told that another chest is being unlocked";
     wait(1);
     EXPECT_EQ(chestOnServer(2).status, Locked);
 
@@ -224,12 +219,12 @@ TEST_F(ChestsTest, ChestsLoadAfterAReconnect) {
 
 TEST_F(ChestsTest, EmptySlotExplainsHowToWinChestsIfThereAreNone) {
     press(slot(1).slot);
-    EXPECT_EQ(toast->textKey, "Play_live_matches_to_win_chests");
+    EXPECT_EQ(toasts->last(), "Play_live_matches_to_win_chests");
 
     addChest({.slot = 0});
-    toast->textKey = "";
+    toasts->all.clear();
     press(slot(1).slot);
-    EXPECT_EQ(toast->textKey, "") << "the player knows it already";
+    EXPECT_EQ(toasts->last(), "") << "the player knows it already";
 }
 
 // The tab glows while another page is open and a chest can be opened or unlocked. Only one chest can be

@@ -31,7 +31,7 @@ struct DealsTest : HomeWorld {
         ads.endVideo(toTheEnd);
         wait(0.5);
     }
-    int64_t coins() { return serverValue("default/Y/" + game.uid() + "/m/c"); }
+    int64_t coins() { return coinsOnServer(game.uid()); }
     int coinsOfDeal(int deal) { return data->rewards->deals[size_t(deal - 1)].coins; }
 };
 

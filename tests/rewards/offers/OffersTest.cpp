@@ -26,8 +26,8 @@ struct OffersTest : HomeWorld {
     /// Lets the offer with several videos open again, although it was already shown today.
     static void forgetThatSeveralVideosOfferWasShown() { Prefs::TimelinePopupRewardDate = ""; }
 
-    int64_t coins() { return serverValue("default/Y/" + game.uid() + "/m/c"); }
-    int64_t gems() { return serverValue("default/Y/" + game.uid() + "/m/u"); }
+    int64_t coins() { return coinsOnServer(game.uid()); }
+    int64_t gems() { return gemsOnServer(game.uid()); }
     void watchVideo(Button& button) {
         press(button, 0);
         endVideo();
@@ -118,7 +118,7 @@ TEST_F(OffersTest, WatchedVideoIsPaidOnceAfterAKill) {
     for (bool isPaidBeforeKill : {false, true}) {
         SCOPED_TRACE(isPaidBeforeKill);
         auto& device = guest(StoresData);
-        auto coinsOnDevice = [&] { return serverValue("default/Y/" + device.uid() + "/m/c").get<int64_t>(); };
+        auto coinsOnDevice = [&] { return coinsOnServer(device.uid()); };
         auto coinsBefore = coinsOnDevice();
         {
             Game::In in(device);

@@ -33,7 +33,6 @@ struct PiggyBanksTest : HomeWorld {
                        {{"c", coinsFromMatch}, {"i", "0/match" + std::to_string(coins)}});
         wait(1);
     }
-    int64_t coins(Game& game) { return serverValue("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
     void confirmPurchase() { press(openScreen<TestStorePage>().buyBtn, 1); }
 };
 
@@ -67,11 +66,11 @@ TEST_F(PiggyBanksTest, BrokenBoxIsPaidAndTheNextBoxFollows) {
     press(popup.breakBtn);
     press(openScreen<TestStorePage>().cancelBtn, 1);
     EXPECT_FALSE(popup.isBroken);
-    auto coinsBefore = coins(game);
+    auto coinsBefore = coinsOnServer(game);
     press(popup.breakBtn);
     confirmPurchase();
     EXPECT_TRUE(popup.isBroken);
-    EXPECT_EQ(coins(game) - coinsBefore, 30000);
+    EXPECT_EQ(coinsOnServer(game) - coinsBefore, 30000);
     wait(3);
     EXPECT_FALSE(findScreen<PiggyBankPopUp>());
 
@@ -115,7 +114,7 @@ TEST_F(PiggyBanksTest, BoxBelongsToTheAccountEvenOffline) {
 TEST_F(PiggyBanksTest, PurchaseBeforeAKillIsCreditedOnce) {
     auto& device = guest(StoresData);
     setSavedCoins(device, 32345);
-    auto coinsBefore = coins(device);
+    auto coinsBefore = coinsOnServer(device);
     {
         Game::In in(device);
         purchases().Buy(FirstBox, {});
@@ -128,7 +127,7 @@ TEST_F(PiggyBanksTest, PurchaseBeforeAKillIsCreditedOnce) {
         restart(device);
         signIn(device);
         wait(10);
-        EXPECT_EQ(coins(device) - coinsBefore, 32345) << "the coins that were in the box";
+        EXPECT_EQ(coinsOnServer(device) - coinsBefore, 32345) << "the coins that were in the box";
     }
 }
 

@@ -38,8 +38,8 @@ struct TimelineTest : HomeWorld {
         }
         return all;
     }
-    int64_t coins() { return serverValue("default/Y/" + game.uid() + "/m/c"); }
-    int64_t gems() { return serverValue("default/Y/" + game.uid() + "/m/u"); }
+    int64_t coins() { return coinsOnServer(game.uid()); }
+    int64_t gems() { return gemsOnServer(game.uid()); }
     /// Coins that the server pays for this step. The first step is 0.
     int64_t rewardOf(size_t step) { return data->configured->timeline[step].amount; }
 

@@ -60,7 +60,7 @@ struct WheelTest : HomeWorld {
         wait(1);
         return openScreen<SetWheelValues>();
     }
-    int64_t coins() { return serverValue("default/Y/" + game.uid() + "/m/c"); }
+    int64_t coins() { return coinsOnServer(game.uid()); }
     void setFriendsOnServer(int count) { setServerValue("economy/S/" + game.uid() + "/b/f", count); }
     /// Returns the text of the segment under the pointer.
     static std::string amountUnderPointer() {

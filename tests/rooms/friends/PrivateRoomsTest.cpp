@@ -159,10 +159,6 @@ struct PrivateRoomsTest : SignInWorld {
     bool isRunningOnServer(const std::string& match) {
         return serverValue("default/A/" + match + "/s") == int(DbSchema::Match::Running);
     }
-    int64_t coinsOnServer(const std::string& uid) { return serverValue("default/Y/" + uid + "/m/c"); }
-    void setCoinsOnServer(const std::string& uid, int64_t coins) {
-        setServerValue("default/Y/" + uid + "/m/c", coins);
-    }
 };
 
 // --- Friends meet in a room

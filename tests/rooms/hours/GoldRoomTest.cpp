@@ -24,11 +24,6 @@ struct GoldRoomTest : HomeWorld {
     const int64_t midnight = utc - utc % (24 * Hour);
 
     void setTime(double hour) { utc = midnight + int64_t(hour * Hour); }
-    int64_t coinsOnServer(const std::string& uid) { return serverValue("default/Y/" + uid + "/m/c"); }
-    void setCoinsOnServer(const std::string& uid, int64_t coins) {
-        setServerValue("default/Y/" + uid + "/m/c", coins);
-        wait(1);
-    }
     /// New players see no popups on the home screen.
     static void suppressHomePopups() { hub().isfirstSessionDone = false; }
     /// Opens the home screen, and returns the card of the gold room. Null if the card is hidden.
@@ -39,6 +34,7 @@ TEST_F(GoldRoomTest, TwoPlayersWithEnoughCoinsAreMatched) {
     constexpr int Rest = 50'000;
     auto& other = guest();
     for (auto* player : {&game, &other}) setCoinsOnServer(player->uid(), Fee + Rest);
+    wait(1);
     setTime(Open);
     for (auto* player : {&game, &other}) {
         Game::In in(*player);
@@ -111,6 +107,7 @@ TEST_F(GoldRoomTest, PopupAppearsOnceADay) {
     EXPECT_FALSE(opensPopup(Open + 1)) << "the popup has already appeared today";
 
     setCoinsOnServer(game.uid(), Fee);
+    wait(1);
     ASSERT_TRUE(opensPopup(Tomorrow + Open));
     press(openScreen<GoldModePopup>().PlayBtn);
     EXPECT_EQ(scene(), OnlineMatch);

@@ -1,5 +1,6 @@
+#include "OpenScreen.h"
+#include "RecordedToasts.h"
 #include "StandIn.h"
-#include "ToldToasts.h"
 #include "backend/hub/RoomRecords.h"
 #include "backend/login/LoginPopup.h"
 #include "drive/MatchByHand.h"
@@ -95,11 +96,6 @@ struct LobbyTest : World {
 
     // --- What a friend sees
 
-    template <class S> static S* findScreen(Game& game) {
-        for (auto* screen : game.app->screens())
-            if (auto* found = dynamic_cast<S*>(screen); found && !found->isDestroyed()) return found;
-        return nullptr;
-    }
     /// Returns the open lobby, or null.
     static Lobby* lobby(Game& game) { return findScreen<Lobby>(game); }
     static std::string scene(Game& game) { return game.app->scenes().active(); }
@@ -111,10 +107,6 @@ struct LobbyTest : World {
 
     // --- The server's records
 
-    int64_t coinsOnServer(const std::string& uid) { return serverValue("default/Y/" + uid + "/m/c"); }
-    void setCoinsOnServer(const std::string& uid, int64_t coins) {
-        setServerValue("default/Y/" + uid + "/m/c", coins);
-    }
     Room roomOnServer(int kind = Room::Duel) {
         return readRecord<Room>(serverValue(pathOf(kind))).value_or(Room());
     }

@@ -1,3 +1,4 @@
+#include "OpenScreen.h"
 #include "backend/hub/OwnPresence.h"
 #include "match/MatchScene.h"
 #include "online/TalkWorld.h"
@@ -53,11 +54,7 @@ struct ResultTalkTest : TalkWorld {
 
     // --- What the player of this game sees
 
-    static GameOverMultiplayer& result(Game& game) {
-        for (auto* screen : game.app->screens())
-            if (auto* found = dynamic_cast<GameOverMultiplayer*>(screen)) return *found;
-        throw std::runtime_error("the result isn't open");
-    }
+    static GameOverMultiplayer& result(Game& game) { return openScreen<GameOverMultiplayer>(game); }
     static ResultScreen::Player& winnersCard(Game& game) { return result(game).golProfileI; }
     static ResultScreen::Player& losersCard(Game& game) { return result(game).golProfileJ; }
     /// The emoji that the player can send.
@@ -65,7 +62,6 @@ struct ResultTalkTest : TalkWorld {
 
     // --- The server's records
 
-    int coinsOnServer(const std::string& uid) { return serverValue("default/Y/" + uid + "/m/c"); }
     bool isBusy(Game& game) {
         return serverValue("presence/P/" + game.uid()) == ConstantsMp::PRESENCE_IN_A_MATCH;
     }
@@ -83,7 +79,7 @@ TEST_F(ResultTalkTest, PaidEmojiAppearsAtItsSenderOnBothDevices) {
         EXPECT_FALSE(winnersCard(*game).bubble.shown());
     }
 
-    setServerValue("default/Y/" + loser.uid() + "/m/c", Price - 1);
+    setCoinsOnServer(loser.uid(), Price - 1);
     wait(3);
     EXPECT_TRUE(press(loser, offeredEmoji(loser)[1].button));
     EXPECT_EQ(coinsOnServer(loser.uid()), Price - 1) << "too few coins, so the emoji isn't sent";

@@ -1,6 +1,7 @@
 #include "social/card/OpponetStatsPopup.h"
 
 #include "FakeAnalytics.h"
+#include "OpenScreen.h"
 #include "StandIn.h"
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/UserRecords.h"
@@ -22,11 +23,7 @@ using testing::IsEmpty;
 namespace {
 
 /// Returns the open card of a player, or null.
-OpponetStatsPopup* findPlayerCard() {
-    for (auto* screen : app().screens())
-        if (auto* card = dynamic_cast<OpponetStatsPopup*>(screen); card && !card->isDestroyed()) return card;
-    return nullptr;
-}
+OpponetStatsPopup* findPlayerCard() { return findScreen<OpponetStatsPopup>(); }
 
 /// Fake friends list, friend requests and toasts. The test decides whether a request can be sent.
 struct FakeFriends : Object, FriendLists, BuddyRequests, Toasts {

@@ -1,13 +1,12 @@
 #include "social/profile/ProfileUi.h"
 
-#include "StandIn.h"
+#include "RecordedToasts.h"
 #include "backend/login/SignInWorld.h"
 #include "platform/Scenes.h"
 #include "platform/Texts.h"
 #include "server/account/OwnedAssets.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
-#include "shared/services/Toasts.h"
 #include "shared/session/PlayerStats.h"
 #include "shell/toasts/ToastManager.h"
 #include "social/profile/Countries.h"
@@ -20,12 +19,6 @@
 using testing::ElementsAre;
 
 namespace {
-
-struct LastToast : Object, Toasts {
-    LastToast() { replaceService<Toasts>(*this); }
-    void ShowToast(const std::string& term, Text::Parameters, double) override { textKey = term; }
-    std::string textKey;
-};
 
 /// Fixture with a guest who edits the own profile.
 struct ProfileTest : SignInWorld {
@@ -61,7 +54,7 @@ struct ProfileTest : SignInWorld {
 
 TEST_F(ProfileTest, NameMayUseAnyScriptButNoInvisibleCharacters) {
     Game::In in(game);
-    auto& toast = app().make<LastToast>();
+    auto& toasts = app().make<RecordedToasts>();
     struct {
         const char *typed, *saved;
     } cases[] = {
@@ -76,7 +69,7 @@ TEST_F(ProfileTest, NameMayUseAnyScriptButNoInvisibleCharacters) {
         auto& editor = openEditor();
         editor.nameField.type(typed);
         press(editor.save, 1);
-        EXPECT_EQ(toast.textKey, "Updated_Successfully");
+        EXPECT_EQ(toasts.last(), "Updated_Successfully");
         EXPECT_EQ(profileOnServer().name, saved);
         EXPECT_EQ(openScreen<ProfileUi>().card.Name.text(), saved);
         EXPECT_FALSE(findScreen<ProfileEditor>());
@@ -86,7 +79,7 @@ TEST_F(ProfileTest, NameMayUseAnyScriptButNoInvisibleCharacters) {
     auto& editor = openEditor();
     editor.nameField.type(onlyInvisibleCharacters);
     editor.save.press();
-    EXPECT_EQ(toast.textKey, "Name_can't_be_Empty");
+    EXPECT_EQ(toasts.last(), "Name_can't_be_Empty");
     press(editor.closeBtn, 0.5);
     EXPECT_EQ(openScreen<ProfileUi>().card.Name.text(), std::end(cases)[-1].saved)
         << "unsaved changes are discarded";

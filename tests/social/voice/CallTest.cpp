@@ -1,5 +1,6 @@
 #include "FakeAudio.h"
-#include "ToldToasts.h"
+#include "OpenScreen.h"
+#include "RecordedToasts.h"
 #include "drive/PairedCalls.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "platform/Scenes.h"
@@ -30,9 +31,8 @@ struct CallTest : World {
 
         /// Returns the panel for voice calls, or null if it is hidden.
         CallAppUi* panel() const {
-            for (auto* screen : game.app->screens())
-                if (auto* found = dynamic_cast<CallAppUi*>(screen); found && found->shown()) return found;
-            return nullptr;
+            auto* panel = findScreen<CallAppUi>(game);
+            return panel && panel->shown() ? panel : nullptr;
         }
         CallAppUi::Phase phase() const { return panel()->phase; }
         /// Returns the text key of the message in the panel.

@@ -1,6 +1,7 @@
 #include "store/ads/AdsManager.h"
 
 #include "Game.h"
+#include "OpenScreen.h"
 #include "backend/config/RemoteConfigManager.h"
 #include "platform/Json.h"
 #include "platform/Scenes.h"
@@ -285,12 +286,7 @@ struct RemoveAdsTest : AdsManagerTest {
         wait(46);
     }
     /// Returns the open dialog; null if there is none.
-    RemoveAdsScript* dialog() {
-        for (auto* screen : game.screens())
-            if (auto* found = dynamic_cast<RemoveAdsScript*>(screen); found && !found->isDestroyed())
-                return found;
-        return nullptr;
-    }
+    RemoveAdsScript* dialog() { return findScreen<RemoveAdsScript>(game); }
     /// Shows a full-screen advert, and closes it.
     void showInterruptingAdvert() {
         auto before = network->shown.size();

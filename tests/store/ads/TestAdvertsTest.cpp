@@ -1,31 +1,24 @@
 #include "Game.h"
-#include "StandIn.h"
+#include "RecordedToasts.h"
 #include "drive/Driver.h"
 #include "shared/prefs/ShopPrefs.h"
-#include "shared/services/Toasts.h"
 #include "store/ads/TestAdPrefs.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
-struct LastToast : Object, Toasts {
-    LastToast() { replaceService<Toasts>(*this); }
-    void ShowToast(const std::string& term, Text::Parameters, double) override { textKey = term; }
-    std::string textKey;
-};
-
 /// Fixture with a complete app and a lost level. The player can continue the level by watching a video.
 struct TestAdvertsTest : testing::Test {
     App game{{.assets = "assets", .utc = 1767225600000}};
     App::Enter in{game};
     Driver driver{game};
-    LastToast* toast = nullptr;
+    RecordedToasts* toasts = nullptr;
 
     TestAdvertsTest() {
         installGame(game);
         installServer(game, "server/data");
-        toast = &game.make<LastToast>();
+        toasts = &game.make<RecordedToasts>();
         run("open Game_Level GameType=CHALLENGE SelectedLevel=1", 2);
         for (int miss = 0; miss < 3; ++miss) run(ShotThatMisses, 6);
         driver.step(4);
@@ -74,12 +67,12 @@ TEST_F(TestAdvertsTest, FailuresCanBeSimulated) {
     Prefs::TestAdverts = "broken"; // the loaded advert can't open
     openVideo(0.5);
     EXPECT_TRUE(isLevelLost());
-    EXPECT_EQ(std::exchange(toast->textKey, ""), "NO_ADS_AVAILABLE");
+    EXPECT_EQ(toasts->last(), "NO_ADS_AVAILABLE");
 
     Prefs::TestAdverts = "none";
     Prefs::AdsExpiry = 0; // the loaded advert has expired
     openVideo(1);
-    EXPECT_EQ(toast->textKey, "NO_ADS_AVAILABLE");
+    EXPECT_EQ(toasts->last(), "NO_ADS_AVAILABLE");
 
     Prefs::TestAdverts = "slow"; // the next advert needs 8 seconds to load
     Prefs::AdsExpiry = 45;

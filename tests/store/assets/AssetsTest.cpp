@@ -1,4 +1,4 @@
-#include "ToldToasts.h"
+#include "RecordedToasts.h"
 #include "store/assets/AssetsManager.h"
 
 #include "FakeAnalytics.h"

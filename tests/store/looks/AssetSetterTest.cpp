@@ -1,6 +1,7 @@
 #include "store/looks/AssetSetter.h"
 
 #include "Game.h"
+#include "OpenScreen.h"
 #include "backend/hub/StatsSync.h"
 #include "drive/MatchByHand.h"
 #include "online/hud/OnlineTable.h"
@@ -96,11 +97,7 @@ TEST_F(AssetSetterTest, PlayerCanUseTheOpponentsBoardForOneMatch) {
     openMatch({.board = DefaultBoard}, {.board = Teal});
     ASSERT_TRUE(hud().themeBtnRef.press());
     step();
-    auto popup = [&]() -> ThemePopup& {
-        for (auto* screen : game.screens())
-            if (auto* found = dynamic_cast<ThemePopup*>(screen)) return *found;
-        throw std::runtime_error("no popup");
-    };
+    auto popup = [&]() -> ThemePopup& { return openScreen<ThemePopup>(game); };
     enum { Own, Opponents };
     auto selected = [&] {
         EXPECT_NE(popup().cards[Own].tick, popup().cards[Opponents].tick) << "exactly one is selected";

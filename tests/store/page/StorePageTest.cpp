@@ -1,10 +1,10 @@
 #include "FakeAds.h"
+#include "RecordedToasts.h"
 #include "home/HomeWorld.h"
 #include "server/account/OwnedAssets.h"
 #include "server/numbers/AssetsData.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/ShopRedirection.h"
-#include "shared/services/Toasts.h"
 #include "shared/session/UserPrefs.h"
 #include "store/SomeAssets.h"
 #include "store/assets/AssetsManager.h"
@@ -25,11 +25,6 @@ using namespace SomeAssets;
 struct StorePage : HomeWorld {
     using Currency = ShopRedirection::Currency;
 
-    struct LastToast : Object, Toasts {
-        LastToast() { replaceService<Toasts>(*this); }
-        void ShowToast(const std::string& term, Text::Parameters, double) override { textKey = term; }
-        std::string textKey;
-    };
     /// Records each amount that the player lacks to buy something.
     struct MissingMoney : Object, ShopRedirection {
         MissingMoney() { replaceService<ShopRedirection>(*this); }
@@ -39,7 +34,7 @@ struct StorePage : HomeWorld {
         }
         std::vector<std::pair<Currency, int64_t>> amounts;
     };
-    LastToast& toast = app().make<LastToast>();
+    RecordedToasts& toasts = app().make<RecordedToasts>();
     MissingMoney& missing = app().make<MissingMoney>();
 
     StorePage() {
@@ -315,7 +310,7 @@ TEST_F(StorePage, VideosCountAfterThePageWasLeft) {
 
     ads.loaded = false;
     press(offer.adsWatchBtn, 12);
-    EXPECT_EQ(toast.textKey, "NO_ADS_AVAILABLE");
+    EXPECT_EQ(toasts.last(), "NO_ADS_AVAILABLE");
     EXPECT_FALSE(offer.adLoading.IsActive());
 
     const bool isWatchedToTheEnd = true;
@@ -352,7 +347,7 @@ TEST_F(StorePage, ItemOfANewerVersionNeedsAnUpdate) {
     const int newItem = 500; // this version of the app has no images for it
     changeCatalogue(newItem, {.AssetName = "Newer", .type = STRIKER});
     press(card(newItem).card);
-    EXPECT_EQ(toast.textKey, "Update_App_To_Use_Asset");
+    EXPECT_EQ(toasts.last(), "Update_App_To_Use_Asset");
     EXPECT_FALSE(findScreen<AssetsPopup>());
 }
 

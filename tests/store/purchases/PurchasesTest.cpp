@@ -1,4 +1,5 @@
-#include "ToldToasts.h"
+#include "OpenScreen.h"
+#include "RecordedToasts.h"
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/AccountSession.h"
 #include "records/MultiplayerStats_Node.h"
@@ -28,11 +29,7 @@ struct PurchasesTest : World {
     static constexpr bool StoresData = true; ///< of a device that keeps open payments, and can be restarted
 
     /// Returns the open payment page; null if there is none.
-    static TestStorePage* paymentPage() {
-        for (auto* screen : app().screens())
-            if (auto* found = dynamic_cast<TestStorePage*>(screen)) return found;
-        return nullptr;
-    }
+    static TestStorePage* paymentPage() { return findScreen<TestStorePage>(); }
     /// Waits for the payment page, and presses one of its buttons.
     void press(Button TestStorePage::*button) {
         wait(0.5);
@@ -45,7 +42,6 @@ struct PurchasesTest : World {
         purchases().Buy(product, {}, result);
         return result;
     }
-    int64_t coins(Game& game) { return serverValue("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
 
     /// The file in which the test store keeps the payments that haven't been credited yet, as a JSON array.
     static std::string paymentsFile(const std::string& folder) { return folder + "/test-store.json"; }
@@ -76,7 +72,7 @@ TEST_F(PurchasesTest, PackIsCreditedOnlyIfPaid) {
         {&TestStorePage::buyBtn, PurchaseResult::Credited, CoinsInPack}, // the same pack again
     };
     for (auto& c : cases) {
-        auto coinsBefore = coins(game);
+        auto coinsBefore = coinsOnServer(game);
         auto result = buy();
         wait(0.5);
         ASSERT_TRUE(paymentPage());
@@ -91,7 +87,7 @@ TEST_F(PurchasesTest, PackIsCreditedOnlyIfPaid) {
         wait(4);
         ASSERT_EQ(result.count(), 1u);
         EXPECT_EQ(result.last(), c.result);
-        EXPECT_EQ(coins(game) - coinsBefore, c.gainedCoins);
+        EXPECT_EQ(coinsOnServer(game) - coinsBefore, c.gainedCoins);
         EXPECT_GT(app().time(), timeOfPageOpening);
     }
     EXPECT_EQ(textOf(paymentsFile(game.folder)), NoPayments);
@@ -154,11 +150,11 @@ TEST_F(PurchasesTest, OfflinePurchaseIsCreditedAfterAReconnect) {
     EXPECT_FALSE(paymentPage()) << "the player has already paid";
     wait(15);
     EXPECT_EQ(secondResult.last(), PurchaseResult::NotCredited);
-    EXPECT_EQ(coins(game), coinsAtStart);
+    EXPECT_EQ(coinsOnServer(game), coinsAtStart);
 
     game.connector().isOffline = false;
     wait(10);
-    EXPECT_EQ(coins(game), coinsAtStart + CoinsInPack);
+    EXPECT_EQ(coinsOnServer(game), coinsAtStart + CoinsInPack);
     EXPECT_EQ(toasts.back(), "Purchase_Successfully");
     EXPECT_EQ(textOf(paymentsFile(game.folder)), NoPayments);
 
@@ -309,7 +305,7 @@ TEST_F(KilledPurchases, PurchasesAreCreditedExactlyOnce) {
     std::cout << kills << " kills, " << orders.size() << " purchases; one was open at "
               << killsWithOpenPayment << " of them\n";
     EXPECT_GT(int(orders.size()), kills / 4) << "too few purchases to prove anything";
-    EXPECT_EQ(serverValue("default/Y/" + game->uid() + "/m/c"), expectedCoins);
+    EXPECT_EQ(coinsOnServer(game->uid()), expectedCoins);
     EXPECT_EQ(PurchasesTest::textOf(PurchasesTest::paymentsFile(folder)), PurchasesTest::NoPayments);
 }
 

@@ -80,8 +80,8 @@ struct TwoDevicesBuy : HomeWorld {
         openPaymentPage(device, product);
         pay(device);
     }
-    int64_t coins() { return serverValue("default/Y/" + uid + "/m/c"); }
-    int64_t gems() { return serverValue("default/Y/" + uid + "/m/u"); }
+    int64_t coins() { return coinsOnServer(uid); }
+    int64_t gems() { return gemsOnServer(uid); }
 };
 
 // Each offer can be used only once. But if both payment pages are already open, the player pays twice, and

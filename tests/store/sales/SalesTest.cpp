@@ -132,7 +132,7 @@ TEST_F(Sales, PurchaseOnAnyScreenEndsTheSale) {
     EXPECT_FALSE(limitedSale().isSaleActive());
     wait(2);
     EXPECT_FALSE(findScreen<SalePopup>() || limitedSaleIcon().shown());
-    EXPECT_GE(serverValue("default/Y/" + game.uid() + "/m/u"), 1000) << "the gems of the sale";
+    EXPECT_GE(gemsOnServer(game.uid()), 1000) << "the gems of the sale";
 
     reachLevelAndCloseSale(LastSaleLevel);
     ASSERT_TRUE(limitedSaleIcon().shown());
