@@ -28,10 +28,10 @@ std::string make(const ClipRecipe& recipe, int take, const std::filesystem::path
     Sound sound = recipe.make(random);
 
     bool loops = recipe.kind == ClipRecipe::Loop, music = recipe.kind == ClipRecipe::Music;
-    int channels = music || recipe.kind == ClipRecipe::Wide ? 2 : 1;
+    int channels = music || recipe.kind == ClipRecipe::Stereo ? 2 : 1;
     if (channels == 1) sound.left = sound.right = 0.5 * (sound.left + sound.right);
     // Remove the frequencies below 35 Hz, and the silence at the end.
-    if (!loops && !music) sound = filtered(std::move(sound), Filter::High, 35), trim(sound);
+    if (!loops && !music) sound = filtered(std::move(sound), Filter::High, 35), trimEnd(sound);
 
     // Give the clip the loudness from its recipe, in LUFS. Then compress the peaks that are too high.
     Heard heard = music ? Heard::Whole : Heard::Loudest;
@@ -42,11 +42,11 @@ std::string make(const ClipRecipe& recipe, int take, const std::filesystem::path
     double finalLoudness = loudness(sound, heard);
 
     // `Adpcm` compresses long clips to a quarter of their size.
-    Packing packing = sound.seconds() > 0.45 ? Packing::Adpcm : Packing::None;
+    Encoding packing = sound.seconds() > 0.45 ? Encoding::Adpcm : Encoding::None;
     // Music gets a lower sample rate, because the app keeps it decompressed in memory. The lost frequencies
     // are hardly more than noise from the compression.
-    double rate = music ? 32000 : Rate, seconds = sound.seconds();
-    if (music) sound = inFrames(sound, size_t(std::lround(seconds * rate)));
+    double rate = music ? 32000 : SampleRate, seconds = sound.seconds();
+    if (music) sound = resampledLoop(sound, size_t(std::lround(seconds * rate)));
     size_t size = writeWav(folder / (name + ".wav"), sound, channels, packing, rate);
     char line[160];
     std::snprintf(line, sizeof line, "%-28s %6.2f s %5zu kB  peak %6.1f dB  %6.1f LUFS", name.c_str(),

@@ -8,7 +8,7 @@
 struct ClipRecipe {
     const char* name;
     double loud; ///< loudness in LUFS; the app plays most clips at full volume, and a few much more quietly
-    enum Kind { Narrow, Wide, Loop, Music } kind;
+    enum Kind { Mono, Stereo, Loop, Music } kind;
     int takes; ///< number of variants, for clips that are often repeated
     Sound (*make)(SoundRandom&);
 };

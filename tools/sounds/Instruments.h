@@ -4,7 +4,7 @@
 
 #include <functional>
 
-// Instruments for the clips and the music. All functions except `line` and `whoosh` return a single note or
+// Instruments for the clips and the music. All functions except `legato` and `whoosh` return a single note or
 // stroke.
 
 /// One of the frequencies at which a struck object vibrates. The vibration starts immediately, and fades out
@@ -14,11 +14,11 @@ struct Partial {
 };
 /// Returns the sound of a struck object with these partials. `contact` is how long the strike lasts, in
 /// seconds. Soft mallets touch the object longer.
-Wave ring(const std::vector<Partial>& partials, double contact = 0.0002);
+Wave strike(const std::vector<Partial>& partials, double contact = 0.0002);
 /// Returns a tone whose pitch slides, for example for drums.
-Wave slide(double fromHz, double toHz, double slideSeconds, double seconds);
+Wave pitchGlide(double fromHz, double toHz, double slideSeconds, double seconds);
 /// Returns noise around one frequency. The noise fades out in `seconds`.
-Wave puff(SoundRandom& random, double hz, double resonance, double attack, double seconds);
+Wave noiseBurst(SoundRandom& random, double hz, double resonance, double attack, double seconds);
 /// Returns the noise of something that passes by. Its frequency rises to `highHz` at `top`, and then falls
 /// again. `top` is a fraction of the length, 0 to 1.
 Wave whoosh(SoundRandom& random, double seconds, double lowHz, double highHz, double top,
@@ -36,7 +36,7 @@ Wave coin(SoundRandom& random, double hz, double seconds = 0.35);
 
 // Strings
 
-struct String {
+struct PluckedString {
     double ring;  ///< seconds in which the lowest partial of the note A3 fades out
     double dull;  ///< how much weaker the higher partials are
     double place; ///< where the string is plucked or struck: a fraction of its length
@@ -47,12 +47,12 @@ struct String {
     double sweep = 0;   ///< seconds by which each partial swells up later than the partial below it
     double nail = 0.02; ///< volume of the noise at the start of a note
 };
-extern const String Guitar, Santoor, Sitar, Bass, Harp, Piano, Guzheng;
-Wave pluck(SoundRandom& random, const String& string, double hz, double seconds = 4);
+extern const PluckedString Guitar, Santoor, Sitar, Bass, Harp, Piano, Guzheng;
+Wave pluck(SoundRandom& random, const PluckedString& string, double hz, double seconds = 4);
 
 // Held tones
 
-struct Reed {
+struct SawSynth {
     int voices = 2;
     double apart = 0.004; ///< difference in pitch between the voices
     double blend = 1;     ///< volume of the outer voices
@@ -61,19 +61,19 @@ struct Reed {
     double settle = 0.3;              ///< seconds in which the filter returns most of the way to `dark`
     double vibrato = 0;
 };
-extern const Reed Pad, Strings, Brass, Accordion;
-Wave hold(SoundRandom& random, const Reed& reed, double hz, double seconds);
+extern const SawSynth Pad, Strings, Brass, Accordion;
+Wave sustain(SoundRandom& random, const SawSynth& reed, double hz, double seconds);
 
 struct Note {
     double at, seconds, hz, volume = 1;
 };
-struct Voice {
+struct SoloInstrument {
     std::vector<double> partials;
     double breath, vibrato, scoop; ///< noise volume; vibrato depth; how far below its pitch a note starts
 };
-extern const Voice Flute, Fiddle, Whistle;
+extern const SoloInstrument Flute, Fiddle, Whistle;
 /// Returns a melody on one breath or bow stroke. The pitch slides from note to note.
-Wave line(SoundRandom& random, const Voice& voice, const std::vector<Note>& notes);
+Wave legato(SoundRandom& random, const SoloInstrument& voice, const std::vector<Note>& notes);
 
 // Drums
 

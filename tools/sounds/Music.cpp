@@ -23,7 +23,7 @@ std::vector<Note> phrase(const std::string& text, double barBeats = 4) {
         }
         size_t colon = word.find(':');
         double beats = colon == std::string::npos ? 1 : std::stod(word.substr(colon + 1));
-        if (word[0] != '-') notes.push_back({at, beats, hz(word.substr(0, colon))});
+        if (word[0] != '-') notes.push_back({at, beats, noteHz(word.substr(0, colon))});
         at += beats;
     }
     return notes;
@@ -55,36 +55,36 @@ public:
     };
 
     void play(const Wave& wave, double beat, Place place) {
-        double gain = place.loud * random.near(0.1) / level(wave);
+        double gain = place.loud * random.aroundOne(0.1) / level(wave);
         double at = seconds(beat) + random.between(-0.005, 0.005);
         if (!loops) at = std::max(0.0, at);
-        dry.addAround(wave, at, gain, place.pan);
-        sent.addAround(wave, at, gain * place.room, place.pan);
+        dry.addToLoop(wave, at, gain, place.pan);
+        sent.addToLoop(wave, at, gain * place.room, place.pan);
     }
-    void play(const String& string, const std::vector<Note>& notes, double from, Place place) {
+    void play(const PluckedString& string, const std::vector<Note>& notes, double from, Place place) {
         for (const Note& note : notes) play(pluck(random, string, note.hz), from + note.at, place);
     }
     void play(Wave (*mallet)(SoundRandom&, double, double), double ring, const std::vector<Note>& notes,
               double from, Place place) {
         for (const Note& note : notes) play(mallet(random, note.hz, ring), from + note.at, place);
     }
-    void play(const Reed& reed, const std::vector<Note>& notes, double from, Place place) {
+    void play(const SawSynth& reed, const std::vector<Note>& notes, double from, Place place) {
         for (const Note& note : notes)
-            play(hold(random, reed, note.hz, seconds(note.seconds) * 0.92), from + note.at, place);
+            play(sustain(random, reed, note.hz, seconds(note.seconds) * 0.92), from + note.at, place);
     }
     /// Plays a melody on one breath.
-    void play(const Voice& voice, std::vector<Note> notes, double from, Place place) {
+    void play(const SoloInstrument& voice, std::vector<Note> notes, double from, Place place) {
         for (Note& note : notes) {
             note.at = seconds(note.at);
             note.seconds = seconds(note.seconds) * 0.97;
-            note.volume = random.near(0.08);
+            note.volume = random.aroundOne(0.08);
         }
-        play(line(random, voice, notes), from, place);
+        play(legato(random, voice, notes), from, place);
     }
 
     /// Plucks one string of a chord every half beat. `pattern` has the numbers of the strings: '0' is the
     /// bass, and '-' is a rest.
-    void pick(const String& string, const std::string& notes, const std::string& pattern, double from,
+    void pick(const PluckedString& string, const std::string& notes, const std::string& pattern, double from,
               Place place) {
         std::vector<double> strings = chord(notes);
         for (size_t i = 0; i < pattern.size(); i++)
@@ -92,7 +92,8 @@ public:
                 play(pluck(random, string, strings.at(size_t(pattern[i] - '0'))), from + double(i) / 2,
                      {place.loud * (i % 4 ? 0.75 : 1), place.pan, place.room});
     }
-    void strum(const String& string, const std::string& notes, double beat, Place place, double ring = 4) {
+    void strum(const PluckedString& string, const std::string& notes, double beat, Place place,
+               double ring = 4) {
         double late = 0;
         for (double note : chord(notes)) {
             play(pluck(random, string, note, ring), beat + late / beatSeconds, place);
@@ -102,7 +103,7 @@ public:
 
     /// Plays strokes on the two hand drums. 'D' and 'I' are strokes on both drums at the same time.
     void drum(const std::string& strokes, double from, double step, Place place) {
-        double tonic = hz("D4");
+        double tonic = noteHz("D4");
         for (size_t i = 0; i < strokes.size(); i++) {
             double beat = from + double(i) * step, accent = i % 4 ? 0.75 : 1;
             auto stroke = [&](Stroke kind, double loud) {
@@ -163,7 +164,7 @@ private:
     /// Returns the loudness of an instrument: the power of its loudest 0.05 seconds. `play` uses it to make
     /// all instruments equally loud.
     static double level(const Wave& wave) {
-        auto window = size_t(0.05 * Rate);
+        auto window = size_t(0.05 * SampleRate);
         double most = 1e-9, sum = 0;
         for (size_t i = 0; i < wave.size(); i++) {
             sum += double(wave[i]) * wave[i];
@@ -198,7 +199,7 @@ void pad(Band& band, SoundRandom& random, const std::vector<Change>& chords, dou
     for (const Change& change : chords) {
         std::vector<double> notes = chord(change.notes);
         for (size_t i = 1; i < notes.size(); i++)
-            band.play(hold(random, Pad, notes[i], band.seconds(change.beats)), from,
+            band.play(sustain(random, Pad, notes[i], band.seconds(change.beats)), from,
                       {place.loud, i % 2 ? place.pan - 0.6 : place.pan + 0.6, place.room});
         from += change.beats;
     }
@@ -326,7 +327,7 @@ Sound match(SoundRandom& random) {
               32, {0.15, 0.1, 0.7});
     for (int bar = 0; bar < 16; bar++) {
         band.drum(bar % 4 == 3 ? "I--T-NU-" : "I--T--U-", bar * 4, 0.5, {0.36, 0.2, 0.4});
-        if (bar % 8 == 0) band.play(bell(random, hz("D5"), 4), bar * 4, {0.1, -0.4, 0.8});
+        if (bar % 8 == 0) band.play(bell(random, noteHz("D5"), 4), bar * 4, {0.1, -0.4, 0.8});
     }
     return band.mixed({2.6, 0.4});
 }
@@ -364,7 +365,7 @@ Sound india(SoundRandom& random) {
     Band band(random, 138, 16, false);
     for (double beat = 0; beat < 15; beat += 4)
         for (auto& [late, note] : {std::pair{0.0, "A3"}, {1.0, "D4"}, {2.0, "D4"}, {3.0, "D3"}})
-            band.play(pluck(random, Sitar, hz(note)), beat + late, {0.13, 0.4, 0.4});
+            band.play(pluck(random, Sitar, noteHz(note)), beat + late, {0.13, 0.4, 0.4});
     band.play(Sitar,
               phrase("D5:.5 E5:.5 G5:.5 A5:.5 C6:1 B5:.5 A5:.5 | G5:.5 A5:.5 G5:.5 E5:.5 F#5:1 D5:1 | "
                      "E5:.5 G5:.5 A5:.5 B5:.5 D6:1.5 C6:.5 | B5:.5 A5:.5 G5:.5 E5:.5 D5:2"),
@@ -378,15 +379,15 @@ Sound singapore(SoundRandom& random) {
     Band band(random, 112, 12, false);
     double sweep = 0;
     for (const char* note : {"G4", "A4", "B4", "D5", "E5", "G5", "A5", "B5", "D6"})
-        band.play(pluck(random, Guzheng, hz(note)), sweep += 0.09, {0.3, -0.2, 0.4});
+        band.play(pluck(random, Guzheng, noteHz(note)), sweep += 0.09, {0.3, -0.2, 0.4});
     band.play(Guzheng,
               phrase("- E6:.5 D6:.5 B5 A5 | G5:.5 A5:.5 B5:1 D6:.5 B5:.5 A5 | B5:.5 A5:.5 G5:.5 E5:.5 G5:2"),
               0, {0.6, -0.1, 0.4});
     band.play(Fiddle, phrase("-:2 D5:2 | E5:2 G5:2 | E5:2 D5:2"), 0, {0.22, 0.35, 0.5});
     for (const char* note : {"G3", "D4", "B4"})
-        band.play(hold(random, Pad, hz(note), band.seconds(11)), 0, {0.1, 0, 0.5});
+        band.play(sustain(random, Pad, noteHz(note), band.seconds(11)), 0, {0.1, 0, 0.5});
     for (int beat = 0; beat < 11; beat++)
-        band.play(ring({{1250, 1, 0.06}, {2900, 0.4, 0.03}}), beat + 0.5, {0.1, 0.5, 0.4});
+        band.play(strike({{1250, 1, 0.06}, {2900, 0.4, 0.03}}), beat + 0.5, {0.1, 0.5, 0.4});
     return band.mixed({1.7, 0.35});
 }
 
@@ -418,14 +419,14 @@ Sound london(SoundRandom& random) {
     double at = 0;
     for (const char* notes : {F, F, C7, F}) {
         for (double note : chord(notes))
-            band.play(hold(random, Strings, note, band.seconds(at < 12 ? 3.7 : 1.8)), at,
+            band.play(sustain(random, Strings, note, band.seconds(at < 12 ? 3.7 : 1.8)), at,
                       {at == 0 ? 0.08 : 0.16, note > 200 ? 0.4 : -0.2, 0.4});
         at += 4;
     }
     for (const Note& note : phrase("A4 G4 F4 C4"))
         band.play(bell(random, note.hz, 3.5), note.at, {0.62, -0.15, 0.5});
     band.play(Brass, phrase("C5 F5:1.5 G5:.5 A5 | Bb5 A5:.5 G5:.5 E5 G5 | F5:2"), 4, {0.45, 0.1, 0.4});
-    band.play(bell(random, hz("F4"), 3.5), 12, {0.4, -0.3, 0.6});
+    band.play(bell(random, noteHz("F4"), 3.5), 12, {0.4, -0.3, 0.6});
     for (int beat = 4; beat < 12; beat++)
         band.play(snare(random), beat + (beat % 4 == 3 ? 0.5 : 0), {0.18, 0.2, 0.3});
     return band.mixed({2, 0.35});
@@ -437,7 +438,7 @@ Sound usa(SoundRandom& random) {
     double beat = 0;
     for (const char* note :
          {"G2", "B2", "D3", "E3", "F3", "E3", "D3", "B2", "C3", "E3", "G3", "A3", "G2", "D3", "G2"})
-        band.play(pluck(random, Bass, hz(note)), beat++, {0.5, 0, 0.05});
+        band.play(pluck(random, Bass, noteHz(note)), beat++, {0.5, 0, 0.05});
     auto swing = [&](std::vector<Note> notes) {
         for (Note& note : notes)
             if (std::fmod(note.at, 1) == 0.5) note.at += swung - 0.5;
@@ -451,7 +452,7 @@ Sound usa(SoundRandom& random) {
                               {7.0 + swung, "F4 B4 D5"},
                               {11.0 + swung, "E4 Bb4 D5"},
                               {14.0, "F4 B4 E5"}})
-        for (double note : chord(notes)) band.play(hold(random, Brass, note, 0.16), at, {0.26, 0.4, 0.3});
+        for (double note : chord(notes)) band.play(sustain(random, Brass, note, 0.16), at, {0.26, 0.4, 0.3});
     for (int i = 0; i < 15; i++) {
         band.play(0.3 * cymbal(random, 0.35), i, {0.25, 0.5, 0.15});
         if (i % 2)
@@ -467,9 +468,9 @@ const std::vector<ClipRecipe> music = {
     {"home-music", -21, ClipRecipe::Music, 1, home},
     {"match-music", -17, ClipRecipe::Music, 1, match}, // the app plays this and the next clip at 40% volume
     {"daily-bonus-music", -17, ClipRecipe::Music, 1, dailyBonus},
-    {"bet-city-india", -16, ClipRecipe::Narrow, 1, india},
-    {"bet-city-singapore", -16, ClipRecipe::Narrow, 1, singapore},
-    {"bet-city-france", -16, ClipRecipe::Narrow, 1, france},
-    {"bet-city-london", -16, ClipRecipe::Narrow, 1, london},
-    {"bet-city-usa", -16, ClipRecipe::Narrow, 1, usa},
+    {"bet-city-india", -16, ClipRecipe::Mono, 1, india},
+    {"bet-city-singapore", -16, ClipRecipe::Mono, 1, singapore},
+    {"bet-city-france", -16, ClipRecipe::Mono, 1, france},
+    {"bet-city-london", -16, ClipRecipe::Mono, 1, london},
+    {"bet-city-usa", -16, ClipRecipe::Mono, 1, usa},
 };

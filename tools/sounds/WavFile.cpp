@@ -127,12 +127,12 @@ std::string packed(const std::vector<Samples>& channels, size_t blockFrames) {
 
 } // namespace
 
-size_t writeWav(const std::filesystem::path& file, const Sound& sound, int channels, Packing packing,
+size_t writeWav(const std::filesystem::path& file, const Sound& sound, int channels, Encoding packing,
                 double rate) {
     std::vector<Samples> samples = {rounded(sound.left)};
     if (channels == 2) samples.push_back(rounded(sound.right));
     auto count = size_t(channels), frames = sound.size();
-    bool adpcm = packing == Packing::Adpcm;
+    bool adpcm = packing == Encoding::Adpcm;
     constexpr size_t blockFrames = 2041; // a block has 1024 bytes for each channel
 
     Bytes data;

@@ -13,7 +13,7 @@ SoundRandom::SoundRandom(std::string_view clip)
                                  return (hash ^ uint8_t(letter)) * 0x100000001b3; // the hash function FNV-1a
                              })) {}
 
-double hz(std::string_view note) {
+double noteHz(std::string_view note) {
     constexpr std::string_view steps = "C D EF G A B";
     size_t step = steps.find(note.at(0));
     if (step == std::string_view::npos) throw std::invalid_argument("no note: " + std::string(note));
@@ -39,7 +39,7 @@ struct Gains {
 } // namespace
 
 void Sound::add(const Wave& wave, double at, double gain, double pan) {
-    auto from = size_t(std::max(0.0, at) * Rate);
+    auto from = size_t(std::max(0.0, at) * SampleRate);
     if (size() < from + wave.size()) left.resize(from + wave.size()), right.resize(left.size());
     Gains by(gain, pan);
     for (size_t i = 0; i < wave.size(); i++) {
@@ -49,7 +49,7 @@ void Sound::add(const Wave& wave, double at, double gain, double pan) {
 }
 
 void Sound::add(const Sound& other, double at, double gain) {
-    auto from = size_t(std::max(0.0, at) * Rate);
+    auto from = size_t(std::max(0.0, at) * SampleRate);
     if (size() < from + other.size()) left.resize(from + other.size()), right.resize(left.size());
     for (size_t i = 0; i < other.size(); i++) {
         left[from + i] += float(gain) * other.left[i];
@@ -57,9 +57,9 @@ void Sound::add(const Sound& other, double at, double gain) {
     }
 }
 
-void Sound::addAround(const Wave& wave, double at, double gain, double pan) {
+void Sound::addToLoop(const Wave& wave, double at, double gain, double pan) {
     auto length = double(size());
-    auto to = size_t(std::fmod(std::fmod(at * Rate, length) + length, length));
+    auto to = size_t(std::fmod(std::fmod(at * SampleRate, length) + length, length));
     Gains by(gain, pan);
     for (float sample : wave) {
         if (to >= size()) to = 0;
@@ -88,7 +88,7 @@ Wave operator+(Wave a, const Wave& b) {
 // Filters
 
 void Filter::tune(double frequency) {
-    g = std::tan(Pi * std::clamp(frequency, 10.0, 0.45 * Rate) / Rate);
+    g = std::tan(Pi * std::clamp(frequency, 10.0, 0.45 * SampleRate) / SampleRate);
     a1 = 1 / (1 + g * (g + 1 / resonance));
     a2 = g * a1;
     a3 = g * a2;
@@ -126,7 +126,7 @@ namespace {
 
 class Echo {
 public:
-    explicit Echo(double milliseconds) : line(size_t(milliseconds * Rate / 1000)) {}
+    explicit Echo(double milliseconds) : line(size_t(milliseconds * SampleRate / 1000)) {}
     size_t length() const { return line.size(); }
     double out() const { return line[at]; }
     void in(double sample) {
@@ -154,9 +154,9 @@ Sound Room::operator()(const Sound& dry) const {
     std::array<double, Echoes> keep{}, muffled{};
     for (size_t i = 0; i < Echoes; i++) {
         echoes.emplace_back(21.3 * std::pow(1.0987, double(i)));
-        keep[i] = std::pow(10, -3 * double(echoes[i].length()) / Rate / seconds) / std::sqrt(Echoes);
+        keep[i] = std::pow(10, -3 * double(echoes[i].length()) / SampleRate / seconds) / std::sqrt(Echoes);
     }
-    size_t tail = loop ? 0 : size_t(seconds * 0.9 * Rate), length = dry.size() + tail;
+    size_t tail = loop ? 0 : size_t(seconds * 0.9 * SampleRate), length = dry.size() + tail;
     Sound wet;
     wet.left.resize(length), wet.right.resize(length);
     // Remove low frequencies, because their reverb would mask the music.
@@ -191,7 +191,7 @@ Sound Room::operator()(const Sound& dry) const {
     return wet;
 }
 
-Sound in(const Room& room, const Sound& dry, double amount) {
+Sound withReverb(const Room& room, const Sound& dry, double amount) {
     Sound both = dry;
     both.add(room(dry), 0, amount);
     return both;
@@ -200,7 +200,7 @@ Sound in(const Room& room, const Sound& dry, double amount) {
 // Finishing
 
 void fadeIn(Sound& sound, double seconds) {
-    auto length = std::min(size_t(seconds * Rate), sound.size());
+    auto length = std::min(size_t(seconds * SampleRate), sound.size());
     for (size_t i = 0; i < length; i++) {
         auto gain = float(0.5 - 0.5 * std::cos(Pi * double(i) / double(length)));
         sound.left[i] *= gain, sound.right[i] *= gain;
@@ -208,14 +208,14 @@ void fadeIn(Sound& sound, double seconds) {
 }
 
 void fadeOut(Sound& sound, double seconds) {
-    auto length = std::min(size_t(seconds * Rate), sound.size());
+    auto length = std::min(size_t(seconds * SampleRate), sound.size());
     for (size_t i = 0; i < length; i++) {
         auto gain = float(0.5 - 0.5 * std::cos(Pi * double(i) / double(length)));
         sound.left[sound.size() - 1 - i] *= gain, sound.right[sound.size() - 1 - i] *= gain;
     }
 }
 
-void trim(Sound& sound) {
+void trimEnd(Sound& sound) {
     auto floor = float(peak(sound) * 0.003);
     size_t end = sound.size();
     while (end > 0 && std::abs(sound.left[end - 1]) < floor && std::abs(sound.right[end - 1]) < floor) end--;
@@ -223,7 +223,7 @@ void trim(Sound& sound) {
     fadeOut(sound, std::min(0.06, sound.seconds() / 4));
 }
 
-Sound inFrames(const Sound& loop, size_t frames) {
+Sound resampledLoop(const Sound& loop, size_t frames) {
     // Zero crossings on each side of the filter's kernel, and table values between two zero crossings.
     constexpr int Reach = 32, Steps = 512;
     double step = double(loop.size()) / double(frames), pass = 0.95 / step;
@@ -252,15 +252,15 @@ namespace {
 
 /// Weights frequencies like the human ear, as defined in ITU-R BS.1770: a high shelf filter, then a gentle
 /// low cut.
-class Ear {
+class LoudnessFilter {
 public:
-    Ear() {
-        double k = std::tan(Pi * 1681.974450955533 / Rate), q = 0.7071752369554196;
+    LoudnessFilter() {
+        double k = std::tan(Pi * 1681.974450955533 / SampleRate), q = 0.7071752369554196;
         double high = std::pow(10, 3.999843853973347 / 20), mid = std::pow(high, 0.4996667741545416);
         double norm = 1 + k / q + k * k;
         shelf = {(high + mid * k / q + k * k) / norm, 2 * (k * k - high) / norm,
                  (high - mid * k / q + k * k) / norm, 2 * (k * k - 1) / norm, (1 - k / q + k * k) / norm};
-        k = std::tan(Pi * 38.13547087602444 / Rate), q = 0.5003270373238773;
+        k = std::tan(Pi * 38.13547087602444 / SampleRate), q = 0.5003270373238773;
         norm = 1 + k / q + k * k;
         cut = {1, -2, 1, 2 * (k * k - 1) / norm, (1 - k / q + k * k) / norm};
     }
@@ -282,14 +282,14 @@ private:
 } // namespace
 
 double loudness(const Sound& sound, Heard heard) {
-    Ear left, right;
+    LoudnessFilter left, right;
     // A running sum, so that the energy of any section is a single subtraction.
     std::vector<double> energy(sound.size() + 1);
     for (size_t i = 0; i < sound.size(); i++) {
         double l = left(sound.left[i]), r = right(sound.right[i]);
         energy[i + 1] = energy[i] + l * l + r * r;
     }
-    auto window = size_t(0.3 * Rate);
+    auto window = size_t(0.3 * SampleRate);
     double most = energy.back() / double(window);
     if (heard == Heard::Whole)
         most = energy.back() / double(sound.size());

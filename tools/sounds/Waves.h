@@ -7,7 +7,7 @@
 
 // The basics of every sound: samples, noise, filters, reverb and loudness.
 
-constexpr double Rate = 44100;
+constexpr double SampleRate = 44100;
 constexpr double Pi = 3.14159265358979323846;
 
 using Wave = std::vector<float>;
@@ -18,27 +18,27 @@ public:
     explicit SoundRandom(std::string_view clip);
     /// Returns a random number near 1. Volumes, lengths and pitches are multiplied by it, because no human
     /// player repeats a note exactly.
-    double near(double spread) { return between(1 - spread, 1 + spread); }
+    double aroundOne(double spread) { return between(1 - spread, 1 + spread); }
     float noise() { return float(between(-1, 1)); }
 };
 
 /// Returns the frequency of a note such as "C#4".
-double hz(std::string_view note);
+double noteHz(std::string_view note);
 inline double semitones(double steps) { return __builtin_exp2(steps / 12); }
 
 /// A stereo sound. Both channels have the same length.
 struct Sound {
     Wave left, right;
 
-    explicit Sound(double seconds = 0) : left(size_t(seconds * Rate)), right(left.size()) {}
+    explicit Sound(double seconds = 0) : left(size_t(seconds * SampleRate)), right(left.size()) {}
     size_t size() const { return left.size(); }
-    double seconds() const { return double(size()) / Rate; }
+    double seconds() const { return double(size()) / SampleRate; }
 
     /// Adds a wave to this sound, which gets longer if necessary. `pan` is -1 for left, and 1 for right.
     void add(const Wave& wave, double at = 0, double gain = 1, double pan = 0);
     void add(const Sound& other, double at = 0, double gain = 1);
     /// Adds a wave to a loop. The part of the wave beyond the loop's end is added at the loop's start.
-    void addAround(const Wave& wave, double at, double gain, double pan);
+    void addToLoop(const Wave& wave, double at, double gain, double pan);
 };
 
 Wave operator*(double gain, Wave wave);
@@ -72,17 +72,17 @@ struct Room {
     Sound operator()(const Sound& in) const;
 };
 /// Adds the reverb of a room to a sound. `amount` is the volume of the reverb.
-Sound in(const Room& room, const Sound& dry, double amount);
+Sound withReverb(const Room& room, const Sound& dry, double amount);
 
 /// Fade a sound in or out. The fade lasts `seconds`.
 void fadeIn(Sound& sound, double seconds);
 void fadeOut(Sound& sound, double seconds);
 /// Removes the silence at the end.
-void trim(Sound& sound);
+void trimEnd(Sound& sound);
 
 /// Converts a loop to this number of frames, for a lower sample rate. Frequencies that are too high for the
 /// new rate are removed. The loop's end still fits its start.
-Sound inFrames(const Sound& loop, size_t frames);
+Sound resampledLoop(const Sound& loop, size_t frames);
 
 /// What `loudness` measures: the loudest 0.3 seconds of an effect, or the whole piece of music.
 enum class Heard { Loudest, Whole };
