@@ -23,19 +23,19 @@ struct Job {
 
 std::string make(const ClipRecipe& recipe, int take, const std::filesystem::path& folder) {
     std::string name = recipe.name;
-    if (recipe.takes > 1) name += "." + std::to_string(take); // variants have numbers, as in hits-frame.1.wav
+    if (recipe.format.variants > 1) name += "." + std::to_string(take); // variants have numbers, as in hits-frame.1.wav
     SoundRandom random(name);
-    Sound sound = recipe.make(random);
+    Sound sound = recipe.create(random);
 
-    bool loops = recipe.kind == ClipRecipe::Loop, music = recipe.kind == ClipRecipe::Music;
-    int channels = music || recipe.kind == ClipRecipe::Stereo ? 2 : 1;
+    bool loops = recipe.format.kind == ClipFormat::Loop, music = recipe.format.kind == ClipFormat::Music;
+    int channels = music || recipe.format.kind == ClipFormat::Stereo ? 2 : 1;
     if (channels == 1) sound.left = sound.right = 0.5 * (sound.left + sound.right);
     // Remove the frequencies below 35 Hz, and the silence at the end.
-    if (!loops && !music) sound = filtered(std::move(sound), Filter::High, 35), trimEnd(sound);
+    if (!loops && !music) sound = filtered(std::move(sound), Filter::HighPass, 35), trimEnd(sound);
 
     // Give the clip the loudness from its recipe, in LUFS. Then compress the peaks that are too high.
-    Heard heard = music ? Heard::Whole : Heard::Loudest;
-    double gain = recipe.loud - loudness(sound, heard);
+    LoudnessOf heard = music ? LoudnessOf::WholeSound : LoudnessOf::LoudestMoment;
+    double gain = recipe.format.loudness - loudness(sound, heard);
     sound = std::pow(10, gain / 20) * std::move(sound);
     double peakBefore = peak(sound);
     limit(sound, 0.95);
@@ -65,7 +65,7 @@ int main(int count, char** words) {
     for (const auto* list : {&music, &effects}) // long clips first, so that all threads finish together
         for (const ClipRecipe& recipe : *list)
             if (wanted.empty() || std::find(wanted.begin(), wanted.end(), recipe.name) != wanted.end())
-                for (int take = 1; take <= recipe.takes; take++) jobs.push_back({&recipe, take});
+                for (int take = 1; take <= recipe.format.variants; take++) jobs.push_back({&recipe, take});
 
     std::atomic<size_t> next = 0;
     std::atomic<bool> failed = false;

@@ -3,65 +3,89 @@
 #include <algorithm>
 #include <cmath>
 
-Wave strike(const std::vector<Partial>& partials, double contact) {
+namespace {
+
+/// Returns the volume of a fading sound. After the time `decay`, it is a thousandth.
+double fading(double time, double decay) { return std::pow(10, -3 * time / decay); }
+
+/// Returns the length of a sound that fades out. It continues for a moment after the decay, when it is quiet
+/// but not silent.
+size_t fadingLength(double decay) { return size_t(decay * 1.1 * SampleRate); }
+
+/// Returns how strongly a mallet excites a frequency. The mallet pushes the object with a force that rises
+/// and falls like half a sine wave, so a long contact excites high frequencies less.
+double excitation(double hz, Mallet mallet) {
+    double periods = hz * mallet.contact, divisor = 1 - 4 * periods * periods;
+    if (std::abs(divisor) < 1e-3) return Pi / 4; // the limit of the fraction below, which becomes 0 / 0
+    return std::abs(std::cos(Pi * periods) / divisor);
+}
+
+} // namespace
+
+Wave strike(const std::vector<Partial>& partials, Mallet mallet) {
     double longest = 0;
-    for (const Partial& partial : partials) longest = std::max(longest, partial.seconds);
-    Wave out(size_t(longest * 1.1 * SampleRate));
+    for (const Partial& partial : partials) longest = std::max(longest, partial.decay);
+    Wave out(fadingLength(longest));
     for (const Partial& partial : partials) {
-        if (partial.hz > 0.45 * SampleRate || partial.seconds <= 0) continue;
-        // The longer the contact, the weaker are the high frequencies.
-        double swings = partial.hz * contact, room = 1 - 4 * swings * swings;
-        double moved = std::abs(room) < 1e-3 ? Pi / 4 : std::abs(std::cos(Pi * swings) / room);
-        double turn = 2 * Pi * partial.hz / SampleRate,
-               keep = std::pow(10, -3 / (partial.seconds * SampleRate));
-        double a = 2 * keep * std::cos(turn), b = -keep * keep;
-        double before = 0, now = partial.gain * moved * std::sin(turn);
-        auto length = std::min(out.size(), size_t(partial.seconds * 1.1 * SampleRate));
+        bool isTooHigh = partial.hz > 0.45 * SampleRate;
+        if (isTooHigh || partial.decay <= 0) continue;
+        // A fading sine wave. Each sample follows from the two samples before it, which is faster than `sin`.
+        double angle = 2 * Pi * partial.hz / SampleRate;
+        double fade = fading(1, partial.decay * SampleRate); // from one sample to the next
+        double factor = 2 * fade * std::cos(angle), factorBefore = -fade * fade;
+        double before = 0, sample = partial.gain * excitation(partial.hz, mallet) * std::sin(angle);
+        size_t length = std::min(out.size(), fadingLength(partial.decay));
         for (size_t i = 1; i < length; i++) {
-            out[i] += float(now);
-            double next = a * now + b * before;
-            before = now, now = next;
+            out[i] += float(sample);
+            double next = factor * sample + factorBefore * before;
+            before = sample, sample = next;
         }
     }
     return out;
 }
 
-Wave pitchGlide(double fromHz, double toHz, double slideSeconds, double seconds) {
-    Wave out(size_t(seconds * 1.1 * SampleRate));
+Wave pitchGlide(const PitchGlide& glide) {
+    Wave out(fadingLength(glide.decay));
     double phase = 0;
     for (size_t i = 0; i < out.size(); i++) {
-        double t = double(i) / SampleRate;
-        phase += 2 * Pi * (toHz + (fromHz - toHz) * std::exp(-3 * t / slideSeconds)) / SampleRate;
-        out[i] = float(std::sin(phase) * std::pow(10, -3 * t / seconds) * std::min(1.0, t / 0.0015));
+        double time = double(i) / SampleRate;
+        double hz = glide.toHz + (glide.fromHz - glide.toHz) * std::exp(-3 * time / glide.glideSeconds);
+        phase += 2 * Pi * hz / SampleRate;
+        double attack = std::min(1.0, time / 0.0015); // prevents a click
+        out[i] = float(std::sin(phase) * fading(time, glide.decay) * attack);
     }
     return out;
 }
 
-Wave noiseBurst(SoundRandom& random, double hz, double resonance, double attack, double seconds) {
-    Wave out(size_t((attack + seconds) * 1.1 * SampleRate));
-    Filter band(Filter::Band, hz, resonance);
+Wave noiseBurst(SoundRandom& random, const NoiseBurst& burst) {
+    Wave out(fadingLength(burst.attack + burst.decay));
+    Filter band(Filter::BandPass, burst.hz, burst.resonance);
     for (size_t i = 0; i < out.size(); i++) {
-        double t = double(i) / SampleRate;
-        double volume = t < attack ? t / attack : std::pow(10, -3 * (t - attack) / seconds);
-        out[i] = float(band(random.noise()) * volume * std::sqrt(resonance));
+        double time = double(i) / SampleRate;
+        double volume = time < burst.attack ? time / burst.attack : fading(time - burst.attack, burst.decay);
+        // A narrow band has less power. The square root makes up for this.
+        out[i] = float(band(random.noise()) * volume * std::sqrt(burst.resonance));
     }
     return out;
 }
 
-Wave whoosh(SoundRandom& random, double seconds, double lowHz, double highHz, double top, double resonance) {
-    Wave out(size_t(seconds * SampleRate));
-    Filter body(Filter::Band, lowHz, resonance), air(Filter::Band, lowHz * 2.7, resonance * 0.7);
-    Filter roof(Filter::Low, lowHz * 3);
+Wave whoosh(SoundRandom& random, const Whoosh& whoosh) {
+    Wave out(size_t(whoosh.seconds * SampleRate));
+    // Most of the noise is in one band. A quieter band above it sounds like rushing air.
+    constexpr double AirPitch = 2.7, HighestPitch = 3;
+    Filter body(Filter::BandPass, whoosh.lowHz, whoosh.resonance);
+    Filter air(Filter::BandPass, whoosh.lowHz * AirPitch, whoosh.resonance * 0.7);
+    Filter highCut(Filter::LowPass, whoosh.lowHz * HighestPitch);
     for (size_t i = 0; i < out.size(); i++) {
-        double t = double(i) / double(out.size());
-        double rise = t < top ? t / top : (1 - t) / (1 - top);
-        double hump = std::pow(std::sin(rise * Pi / 2), 2.2);
-        if (i % 16 == 0) {
-            double now = lowHz * std::pow(highHz / lowHz, std::pow(std::sin(rise * Pi / 2), 1.5));
-            body.tune(now), air.tune(now * 2.7), roof.tune(now * 3);
+        double progress = double(i) / double(out.size()), peakAt = whoosh.peakAt;
+        double rise = progress < peakAt ? progress / peakAt : (1 - progress) / (1 - peakAt);
+        double nearness = std::sin(rise * Pi / 2); // from 0 at both ends to 1 at the peak
+        if (i % Filter::TuningInterval == 0) {
+            double hz = whoosh.lowHz * std::pow(whoosh.highHz / whoosh.lowHz, std::pow(nearness, 1.5));
+            body.tune(hz), air.tune(hz * AirPitch), highCut.tune(hz * HighestPitch);
         }
-        double noise = roof(random.noise());
-        out[i] = float((body(noise) + 0.35 * air(noise)) * hump);
+        double noise = highCut(random.noise());
+        out[i] = float((body(noise) + 0.35 * air(noise)) * std::pow(nearness, 2.2));
     }
     return out;
 }
@@ -70,386 +94,494 @@ Wave whoosh(SoundRandom& random, double seconds, double lowHz, double highHz, do
 
 namespace {
 
-struct Mode {
-    double ratio, gain, ring; ///< frequency, strength and duration, relative to the lowest mode
+/// A partial of an instrument, relative to its lowest partial. Its frequency is `ratio` times as high.
+struct RelativePartial {
+    double ratio, gain, decay;
 };
 
-std::vector<Partial> partialsAt(SoundRandom& random, const std::vector<Mode>& modes, double hz,
-                                double seconds, double spread = 0.0008) {
+/// Returns the partials of a note. Their frequencies have random errors up to `detuning`.
+std::vector<Partial> partialsOf(SoundRandom& random, Tone tone,
+                                const std::vector<RelativePartial>& instrument, double detuning = 0.0008) {
     std::vector<Partial> partials;
-    for (const Mode& mode : modes)
-        partials.push_back({hz * mode.ratio * random.aroundOne(spread), mode.gain, seconds * mode.ring});
+    for (const RelativePartial& partial : instrument)
+        partials.push_back({.hz = tone.hz * partial.ratio * random.aroundOne(detuning),
+                            .gain = partial.gain,
+                            .decay = tone.seconds * partial.decay});
     return partials;
 }
 
-/// Returns the duration of a note. Higher notes are shorter.
-double decayAt(double hz, double seconds) { return seconds * std::pow(440 / hz, 0.35); }
+Tone shorterIfHigh(Tone tone) { return {tone.hz, tone.seconds * std::pow(440 / tone.hz, 0.35)}; }
 
 } // namespace
 
-Wave marimba(SoundRandom& random, double hz, double seconds) {
-    return strike(partialsAt(random, {{1, 1, 1}, {3.94, 0.22, 0.28}, {9.3, 0.06, 0.1}}, hz,
-                             decayAt(hz, seconds)),
-                  0.0009) +
-           0.25 * noiseBurst(random, hz * 1.8, 1.5, 0.001, 0.035);
+Wave marimba(SoundRandom& random, Tone tone) {
+    static const std::vector<RelativePartial> bar = {
+        {.ratio = 1, .gain = 1, .decay = 1}, {3.94, 0.22, 0.28}, {9.3, 0.06, 0.1}};
+    return strike(partialsOf(random, shorterIfHigh(tone), bar), {.contact = 0.0009}) +
+           0.25 *
+               noiseBurst(random, {.hz = tone.hz * 1.8, .resonance = 1.5, .attack = 0.001, .decay = 0.035});
 }
 
-Wave kalimba(SoundRandom& random, double hz, double seconds) {
-    return strike(partialsAt(random,
-                             {{1, 1, 1},
-                              {1.0016, 0.25, 0.9},
-                              {2.01, 0.13, 0.5},
-                              {5.35, 0.16, 0.16},
-                              {13.2, 0.04, 0.05}},
-                             hz, decayAt(hz, seconds)),
-                  0.0005) +
-           strike({{180, 0.12, 0.08}, {310, 0.08, 0.06}}, 0.001) +
-           0.12 * noiseBurst(random, 2600, 1, 0.0005, 0.012);
+Wave kalimba(SoundRandom& random, Tone tone) {
+    static const std::vector<RelativePartial> tine = {{.ratio = 1, .gain = 1, .decay = 1},
+                                                      {1.0016, 0.25, 0.9},
+                                                      {2.01, 0.13, 0.5},
+                                                      {5.35, 0.16, 0.16},
+                                                      {13.2, 0.04, 0.05}};
+    static const std::vector<Partial> woodenBox = {{.hz = 180, .gain = 0.12, .decay = 0.08},
+                                                   {.hz = 310, .gain = 0.08, .decay = 0.06}};
+    return strike(partialsOf(random, shorterIfHigh(tone), tine), {.contact = 0.0005}) +
+           strike(woodenBox, {.contact = 0.001}) +
+           0.12 * noiseBurst(random, {.hz = 2600, .attack = 0.0005, .decay = 0.012});
 }
 
-Wave musicBox(SoundRandom& random, double hz, double seconds) {
-    return strike(partialsAt(random,
-                             {{1, 1, 1},
-                              {1.0012, 0.3, 1.1},
-                              {2, 0.25, 0.7},
-                              {3.01, 0.12, 0.4},
-                              {6.3, 0.09, 0.15},
-                              {11.2, 0.03, 0.06}},
-                             hz, decayAt(hz, seconds)),
-                  0.0004);
+Wave musicBox(SoundRandom& random, Tone tone) {
+    static const std::vector<RelativePartial> tine = {{.ratio = 1, .gain = 1, .decay = 1},
+                                                      {1.0012, 0.3, 1.1},
+                                                      {2, 0.25, 0.7},
+                                                      {3.01, 0.12, 0.4},
+                                                      {6.3, 0.09, 0.15},
+                                                      {11.2, 0.03, 0.06}};
+    return strike(partialsOf(random, shorterIfHigh(tone), tine), {.contact = 0.0004});
 }
 
-Wave glockenspiel(SoundRandom& random, double hz, double seconds) {
-    return strike(
-        partialsAt(
-            random,
-            {{1, 1, 1}, {1.0009, 0.3, 1.1}, {2.756, 0.34, 0.45}, {5.404, 0.16, 0.2}, {8.93, 0.06, 0.1}}, hz,
-            decayAt(hz, seconds)),
-        0.00018);
+Wave glockenspiel(SoundRandom& random, Tone tone) {
+    static const std::vector<RelativePartial> bar = {{.ratio = 1, .gain = 1, .decay = 1},
+                                                     {1.0009, 0.3, 1.1},
+                                                     {2.756, 0.34, 0.45},
+                                                     {5.404, 0.16, 0.2},
+                                                     {8.93, 0.06, 0.1}};
+    return strike(partialsOf(random, shorterIfHigh(tone), bar), {.contact = 0.00018});
 }
 
-Wave bell(SoundRandom& random, double hz, double seconds) {
-    return strike(partialsAt(random,
-                             {{0.5, 0.3, 1.3},
-                              {1, 1, 1},
-                              {1.003, 0.4, 1},
-                              {1.19, 0.3, 0.7},
-                              {1.5, 0.2, 0.5},
-                              {2, 0.6, 0.6},
-                              {2.51, 0.2, 0.35},
-                              {3.01, 0.3, 0.3},
-                              {4.02, 0.2, 0.2},
-                              {5.4, 0.12, 0.12},
-                              {6.8, 0.07, 0.08}},
-                             hz, decayAt(hz, seconds)),
-                  0.0004);
+Wave bell(SoundRandom& random, Tone tone) {
+    static const std::vector<RelativePartial> bronze = {{.ratio = 0.5, .gain = 0.3, .decay = 1.3},
+                                                        {1, 1, 1},
+                                                        {1.003, 0.4, 1},
+                                                        {1.19, 0.3, 0.7},
+                                                        {1.5, 0.2, 0.5},
+                                                        {2, 0.6, 0.6},
+                                                        {2.51, 0.2, 0.35},
+                                                        {3.01, 0.3, 0.3},
+                                                        {4.02, 0.2, 0.2},
+                                                        {5.4, 0.12, 0.12},
+                                                        {6.8, 0.07, 0.08}};
+    return strike(partialsOf(random, shorterIfHigh(tone), bronze), {.contact = 0.0004});
 }
 
-Wave glass(SoundRandom& random, double hz, double seconds) {
-    return strike(
-        partialsAt(random,
-                   {{1, 1, 1}, {1.004, 0.5, 0.9}, {2.32, 0.5, 0.55}, {4.25, 0.3, 0.3}, {6.63, 0.15, 0.18}},
-                   hz, decayAt(hz, seconds), 0.002),
-        0.0001);
+Wave glass(SoundRandom& random, Tone tone) {
+    static const std::vector<RelativePartial> rim = {{.ratio = 1, .gain = 1, .decay = 1},
+                                                     {1.004, 0.5, 0.9},
+                                                     {2.32, 0.5, 0.55},
+                                                     {4.25, 0.3, 0.3},
+                                                     {6.63, 0.15, 0.18}};
+    double detuning = 0.002;
+    return strike(partialsOf(random, shorterIfHigh(tone), rim, detuning), {.contact = 0.0001});
 }
 
-Wave coin(SoundRandom& random, double hz, double seconds) {
-    return strike(partialsAt(random,
-                             {{1, 1, 1},
-                              {1.006, 0.6, 0.9},
-                              {1.73, 0.45, 0.8},
-                              {2.33, 0.6, 0.6},
-                              {2.95, 0.3, 0.5},
-                              {3.91, 0.35, 0.35}},
-                             hz, seconds, 0.006),
-                  0.00005) +
-           0.3 * noiseBurst(random, hz * 1.6, 0.8, 0.0003, 0.008);
+Wave coin(SoundRandom& random, Tone tone) {
+    static const std::vector<RelativePartial> metal = {{.ratio = 1, .gain = 1, .decay = 1},
+                                                       {1.006, 0.6, 0.9},
+                                                       {1.73, 0.45, 0.8},
+                                                       {2.33, 0.6, 0.6},
+                                                       {2.95, 0.3, 0.5},
+                                                       {3.91, 0.35, 0.35}};
+    double detuning = 0.006;
+    return strike(partialsOf(random, tone, metal, detuning), {.contact = 0.00005}) +
+           0.3 *
+               noiseBurst(random, {.hz = tone.hz * 1.6, .resonance = 0.8, .attack = 0.0003, .decay = 0.008});
 }
 
-// Strings
+// Plucked strings
 
-const PluckedString Guitar{
-    .ring = 3.2, .dull = 0.08, .place = 0.21, .strings = 2, .apart = 0.0004, .nail = 0.03};
-const PluckedString Santoor{
-    .ring = 2.6, .dull = 0.045, .place = 0.11, .stiff = 0.0001, .strings = 3, .apart = 0.0009, .nail = 0.05};
-const PluckedString Sitar{
-    .ring = 3, .dull = 0.03, .place = 0.09, .strings = 2, .apart = 0.0007, .sweep = 0.011, .nail = 0.05};
-const PluckedString Bass{.ring = 2.2, .dull = 0.3, .place = 0.23, .nail = 0.02};
-const PluckedString Harp{.ring = 3, .dull = 0.16, .place = 0.31, .nail = 0.015};
-const PluckedString Piano{
-    .ring = 4, .dull = 0.12, .place = 0.12, .stiff = 0.0003, .strings = 3, .apart = 0.0004, .nail = 0.03};
-const PluckedString Guzheng{
-    .ring = 2.8, .dull = 0.05, .place = 0.14, .strings = 2, .apart = 0.0006, .nail = 0.04};
+const StringInstrument Guitar{
+    .decay = 3.2, .damping = 0.08, .pluckedAt = 0.21, .unison = 2, .detuning = 0.0004, .pluckNoise = 0.03};
+const StringInstrument Santoor{.decay = 2.6,
+                               .damping = 0.045,
+                               .pluckedAt = 0.11,
+                               .stiffness = 0.0001,
+                               .unison = 3,
+                               .detuning = 0.0009,
+                               .pluckNoise = 0.05};
+const StringInstrument Sitar{.decay = 3,
+                             .damping = 0.03,
+                             .pluckedAt = 0.09,
+                             .unison = 2,
+                             .detuning = 0.0007,
+                             .swell = 0.011,
+                             .pluckNoise = 0.05};
+const StringInstrument Bass{.decay = 2.2, .damping = 0.3, .pluckedAt = 0.23, .pluckNoise = 0.02};
+const StringInstrument Harp{.decay = 3, .damping = 0.16, .pluckedAt = 0.31, .pluckNoise = 0.015};
+const StringInstrument Piano{.decay = 4,
+                             .damping = 0.12,
+                             .pluckedAt = 0.12,
+                             .stiffness = 0.0003,
+                             .unison = 3,
+                             .detuning = 0.0004,
+                             .pluckNoise = 0.03};
+const StringInstrument Guzheng{
+    .decay = 2.8, .damping = 0.05, .pluckedAt = 0.14, .unison = 2, .detuning = 0.0006, .pluckNoise = 0.04};
 
 namespace {
 
-/// Resonances of the wooden body behind the strings. The body amplifies frequencies near its resonances.
-const std::vector<Partial> BodyResonances = {
-    {104, 0.09, 0.16}, {212, 0.12, 0.12}, {405, 0.07, 0.09}, {640, 0.04, 0.06}};
+/// Resonances of the wooden body behind the strings.
+const std::vector<Partial> bodyResonances = {{.hz = 104, .gain = 0.09, .decay = 0.16},
+                                             {.hz = 212, .gain = 0.12, .decay = 0.12},
+                                             {.hz = 405, .gain = 0.07, .decay = 0.09},
+                                             {.hz = 640, .gain = 0.04, .decay = 0.06}};
 
+/// Returns how much the body amplifies a frequency. Frequencies near a resonance get louder.
 double bodyGain(double hz, double body) {
     double gain = 1;
-    for (const Partial& tone : BodyResonances) {
-        double off = (hz - tone.hz) / (0.14 * tone.hz);
-        gain += 9 * body * tone.gain / (1 + off * off);
+    for (const Partial& resonance : bodyResonances) {
+        double distance = (hz - resonance.hz) / (0.14 * resonance.hz);
+        gain += 9 * body * resonance.gain / (1 + distance * distance);
     }
     return gain;
 }
 
+/// Distributes voices evenly from -1 to 1. A single voice is at 0.
+double spread(int voice, int voices) { return voices == 1 ? 0 : 2.0 * voice / (voices - 1) - 1; }
+
 } // namespace
 
-Wave pluck(SoundRandom& random, const PluckedString& string, double hz, double seconds) {
+Wave pluck(SoundRandom& random, const StringInstrument& instrument, Tone tone) {
     std::vector<Partial> partials;
-    double time = string.ring * std::pow(220 / hz, 0.45), place = string.place * random.aroundOne(0.08);
-    for (int unison = 0; unison < string.strings; unison++) {
-        double offset = string.strings == 1 ? 0 : 2.0 * unison / (string.strings - 1) - 1;
-        double pitch = hz * (1 + offset * string.apart * random.aroundOne(0.3));
-        bool after = unison % 2; // every other string is quieter, but sounds longer
+    double lowestDecay = instrument.decay * std::pow(220 / tone.hz, 0.45); // high notes are shorter
+    double pluckedAt = instrument.pluckedAt * random.aroundOne(0.08);
+    for (int string = 0; string < instrument.unison; string++) {
+        double detuning = spread(string, instrument.unison) * instrument.detuning * random.aroundOne(0.3);
+        double stringHz = tone.hz * (1 + detuning);
+        bool isAftersound = string % 2; // every other string is quieter, but sounds longer
         for (int n = 1; n <= 48; n++) {
-            double at = pitch * n * std::sqrt(1 + string.stiff * n * n);
-            if (at > 16000) break;
-            double gain = std::sin(Pi * n * place) / n * std::exp(-string.dull * (n - 1)) *
-                          bodyGain(at, string.body) * random.aroundOne(0.12) * (after ? 0.4 : 1) /
-                          string.strings;
-            double lasts = time / (1 + std::pow(at / 1900, 1.15)) * (after ? 1.8 : 1);
-            lasts = std::min(lasts, seconds);
-            partials.push_back({at, gain, lasts});
+            double hz = stringHz * n * std::sqrt(1 + instrument.stiffness * n * n);
+            if (hz > 16000) break;
+            double gain = std::sin(Pi * n * pluckedAt) / n * std::exp(-instrument.damping * (n - 1));
+            gain *= bodyGain(hz, instrument.body);
+            gain *= random.aroundOne(0.12);
+            if (isAftersound) gain *= 0.4;
+            gain /= instrument.unison;
+            double decay = lowestDecay / (1 + std::pow(hz / 1900, 1.15)) * (isAftersound ? 1.8 : 1);
+            decay = std::min(decay, tone.seconds);
+            partials.push_back({hz, gain, decay});
             // To let a partial swell up late, add a short inverted copy, which cancels its start.
-            if (string.sweep > 0 && n > 2)
-                partials.push_back({at, -0.85 * gain, std::min(lasts, string.sweep * n * 2)});
+            if (instrument.swell > 0 && n > 2)
+                partials.push_back({hz, -0.85 * gain, std::min(decay, instrument.swell * n * 2)});
         }
     }
-    return strike(partials, 0.00015) + string.body * strike(BodyResonances, 0.001) +
-           string.nail * 3 * noiseBurst(random, std::min(5000.0, hz * 6), 0.8, 0.0006, 0.02);
+    double noiseHz = std::min(5000.0, tone.hz * 6);
+    return strike(partials, {.contact = 0.00015}) +
+           instrument.body * strike(bodyResonances, {.contact = 0.001}) +
+           instrument.pluckNoise * 3 *
+               noiseBurst(random, {.hz = noiseHz, .resonance = 0.8, .attack = 0.0006, .decay = 0.02});
 }
 
-// Held tones
+Wave harp(SoundRandom& random, Tone tone) { return pluck(random, Harp, tone); }
 
-const SawSynth Pad{.voices = 5,
-                   .apart = 0.003,
-                   .blend = 0.3,
-                   .attack = 0.7,
-                   .release = 1.1,
-                   .dark = 420,
-                   .bright = 900,
-                   .settle = 1.5};
-const SawSynth Strings{.voices = 5,
-                       .apart = 0.003,
-                       .blend = 0.55,
-                       .attack = 0.12,
-                       .release = 0.25,
-                       .dark = 900,
-                       .bright = 2600,
-                       .settle = 0.8,
-                       .vibrato = 0.004};
-const SawSynth Brass{.voices = 3,
-                     .apart = 0.002,
-                     .blend = 0.4,
-                     .attack = 0.035,
-                     .release = 0.1,
-                     .dark = 900,
-                     .bright = 4200,
-                     .settle = 0.22,
-                     .vibrato = 0.002};
-const SawSynth Accordion{.voices = 3,
-                         .apart = 0.0055,
-                         .attack = 0.03,
-                         .release = 0.06,
-                         .dark = 2400,
-                         .bright = 3400,
-                         .settle = 0.2};
+// Sustained tones
+
+const Synth Pad{.voices = 5,
+                .detuning = 0.003,
+                .outerGain = 0.3,
+                .attack = 0.7,
+                .release = 1.1,
+                .darkHz = 420,
+                .brightHz = 900,
+                .darkening = 1.5};
+const Synth Strings{.voices = 5,
+                    .detuning = 0.003,
+                    .outerGain = 0.55,
+                    .attack = 0.12,
+                    .release = 0.25,
+                    .darkHz = 900,
+                    .brightHz = 2600,
+                    .darkening = 0.8,
+                    .vibrato = 0.004};
+const Synth Brass{.voices = 3,
+                  .detuning = 0.002,
+                  .outerGain = 0.4,
+                  .attack = 0.035,
+                  .release = 0.1,
+                  .darkHz = 900,
+                  .brightHz = 4200,
+                  .darkening = 0.22,
+                  .vibrato = 0.002};
+const Synth Accordion{.voices = 3,
+                      .detuning = 0.0055,
+                      .attack = 0.03,
+                      .release = 0.06,
+                      .darkHz = 2400,
+                      .brightHz = 3400,
+                      .darkening = 0.2};
 
 namespace {
 
-/// Returns a sawtooth wave. The corrections remove harmonics that are too high for the sample rate.
-double sawtooth(double phase, double step) {
-    double value = 2 * phase - 1;
-    if (phase < step) {
-        double x = phase / step;
-        value -= 2 * x - x * x - 1;
-    } else if (phase > 1 - step) {
-        double x = (phase - 1) / step;
-        value -= x * x + 2 * x + 1;
+/// A sawtooth wave. Its pitch drifts slowly, like that of a real instrument.
+struct Sawtooth {
+    double hz, gain;
+    double driftHz, driftPhase;
+    double phase; ///< position in the current period, 0 to 1
+
+    /// Returns the next sample. `bend` changes the pitch: 0.01 makes it one percent higher.
+    double next(double time, double bend) {
+        double drift = 0.0006 * std::sin(2 * Pi * driftHz * time + driftPhase);
+        double step = hz * (1 + bend + drift) / SampleRate;
+        double sample = gain * smoothed(step);
+        if ((phase += step) >= 1) phase -= 1;
+        return sample;
     }
-    return value;
-}
+
+private:
+    /// Rounds off the jump at the end of each period. Otherwise, its harmonics would be too high for the
+    /// sample rate, and sound wrong.
+    double smoothed(double step) const {
+        double sawtooth = 2 * phase - 1;
+        if (phase < step) {
+            double afterJump = phase / step;
+            return sawtooth - (2 * afterJump - afterJump * afterJump - 1);
+        }
+        if (phase > 1 - step) {
+            double beforeJump = (phase - 1) / step;
+            return sawtooth - (beforeJump * beforeJump + 2 * beforeJump + 1);
+        }
+        return sawtooth;
+    }
+};
 
 } // namespace
 
-Wave sustain(SoundRandom& random, const SawSynth& reed, double hz, double seconds) {
-    Wave out(size_t((seconds + reed.release) * SampleRate));
-    struct Tooth {
-        double phase, pitch, drift, drifting, gain;
-    };
-    std::vector<Tooth> teeth;
-    for (int i = 0; i < reed.voices; i++) {
-        double offset = reed.voices == 1 ? 0 : 2.0 * i / (reed.voices - 1) - 1;
-        teeth.push_back({random.uniform(), hz * (1 + reed.apart * offset), random.between(0.2, 0.7),
-                         random.between(0, 6), offset == 0 ? 1 : reed.blend});
+Wave sustain(SoundRandom& random, const Synth& synth, Tone tone) {
+    std::vector<Sawtooth> voices;
+    for (int i = 0; i < synth.voices; i++) {
+        double offset = spread(i, synth.voices), phase = random.uniform();
+        voices.push_back({.hz = tone.hz * (1 + synth.detuning * offset),
+                          .gain = offset == 0 ? 1 : synth.outerGain,
+                          .driftHz = random.between(0.2, 0.7),
+                          .driftPhase = random.between(0, 6),
+                          .phase = phase});
     }
-    Filter tone(Filter::Low, reed.dark, 0.8), soft(Filter::Low, reed.dark * 2, 0.6);
+    Wave out(size_t((tone.seconds + synth.release) * SampleRate));
+    Filter lowPass(Filter::LowPass, synth.darkHz, 0.8), softer(Filter::LowPass, synth.darkHz * 2, 0.6);
     for (size_t i = 0; i < out.size(); i++) {
-        double t = double(i) / SampleRate, sum = 0;
-        double bend = reed.vibrato * std::min(1.0, t / 0.5) * std::sin(2 * Pi * 5.3 * t);
-        for (Tooth& tooth : teeth) {
-            double step = tooth.pitch *
-                          (1 + bend + 0.0006 * std::sin(2 * Pi * tooth.drift * t + tooth.drifting)) /
-                          SampleRate;
-            sum += tooth.gain * sawtooth(tooth.phase, step);
-            if ((tooth.phase += step) >= 1) tooth.phase -= 1;
+        double time = double(i) / SampleRate, sum = 0;
+        double vibrato = synth.vibrato * std::min(1.0, time / 0.5) * std::sin(2 * Pi * 5.3 * time);
+        for (Sawtooth& voice : voices) sum += voice.next(time, vibrato);
+
+        double attack = std::min(1.0, time / synth.attack);
+        double release = time < tone.seconds ? 1 : 1 - (time - tone.seconds) / synth.release;
+        double volume = attack * attack * (3 - 2 * attack) * release * release;
+        if (i % Filter::TuningInterval == 0) {
+            double brightness =
+                time < synth.attack ? attack : std::exp(-(time - synth.attack) / synth.darkening);
+            double hz = synth.darkHz + (synth.brightHz - synth.darkHz) * brightness;
+            hz *= std::pow(tone.hz / 440, 0.3); // high notes are brighter
+            lowPass.tune(hz), softer.tune(hz * 1.8);
         }
-        double in = std::min(1.0, t / reed.attack), out1 = t < seconds ? 1 : 1 - (t - seconds) / reed.release;
-        double volume = in * in * (3 - 2 * in) * out1 * out1;
-        if (i % 16 == 0) {
-            double open = t < reed.attack ? in : std::exp(-(t - reed.attack) / reed.settle);
-            double at = (reed.dark + (reed.bright - reed.dark) * open) * std::pow(hz / 440, 0.3);
-            tone.tune(at), soft.tune(at * 1.8);
-        }
-        out[i] = float(soft(tone(sum)) * volume / std::sqrt(reed.voices) * 0.4);
+        out[i] = float(softer(lowPass(sum)) * volume / std::sqrt(synth.voices) * 0.4);
     }
     return out;
 }
 
-const SoloInstrument Flute{{1, 0.32, 0.16, 0.05, 0.03, 0.01}, 0.10, 0.005, 0.035};
-const SoloInstrument Fiddle{{1, 0.62, 0.45, 0.36, 0.22, 0.16, 0.12, 0.07, 0.05, 0.03}, 0.02, 0.009, 0.045};
-const SoloInstrument Whistle{{1, 0.03, 0.02}, 0.05, 0.006, 0.03};
+Wave trumpet(SoundRandom& random, Tone tone) { return sustain(random, Brass, tone); }
+Wave violins(SoundRandom& random, Tone tone) { return sustain(random, Strings, tone); }
 
-Wave legato(SoundRandom& random, const SoloInstrument& voice, const std::vector<Note>& notes) {
+const SoloInstrument Flute{
+    .harmonics = {1, 0.32, 0.16, 0.05, 0.03, 0.01}, .breath = 0.10, .vibrato = 0.005, .scoop = 0.035};
+const SoloInstrument Fiddle{.harmonics = {1, 0.62, 0.45, 0.36, 0.22, 0.16, 0.12, 0.07, 0.05, 0.03},
+                            .breath = 0.02,
+                            .vibrato = 0.009,
+                            .scoop = 0.045};
+const SoloInstrument Whistle{.harmonics = {1, 0.03, 0.02}, .breath = 0.05, .vibrato = 0.006, .scoop = 0.03};
+
+namespace {
+
+/// Returns how much of the way to its target a value moves in one sample. It moves most of the way in
+/// `seconds`.
+double approach(double seconds) { return 1 - std::exp(-1 / (seconds * SampleRate)); }
+
+/// Returns the sum of an instrument's harmonics. Loud notes have stronger high harmonics.
+double harmonicsAt(const SoloInstrument& instrument, double phase, double hz, double volume) {
+    double sum = 0, brightness = 1;
+    for (size_t i = 0; i < instrument.harmonics.size(); i++) {
+        auto multiple = double(i + 1);
+        if (hz * multiple >= 15000) break;
+        sum += instrument.harmonics[i] * brightness * std::sin(2 * Pi * phase * multiple);
+        brightness *= 0.6 + 0.4 * volume;
+    }
+    return sum;
+}
+
+} // namespace
+
+Wave legato(SoundRandom& random, const SoloInstrument& instrument, const std::vector<Note>& notes) {
     double end = 0;
-    for (const Note& note : notes) end = std::max(end, note.at + note.seconds + 0.25);
+    for (const Note& note : notes) end = std::max(end, note.start + note.seconds + 0.25);
     Wave out(size_t(end * SampleRate));
-    double phase = 0, pitch = notes.front().hz * (1 - voice.scoop), volume = 0;
-    Filter breath(Filter::Band, pitch, 3), air(Filter::Band, 3000, 0.6);
-    size_t playing = 0;
+    double phase = 0, hz = notes.front().hz * (1 - instrument.scoop), volume = 0;
+    Filter breathAtPitch(Filter::BandPass, hz, 3), hiss(Filter::BandPass, 3000, 0.6);
+    size_t current = 0;
     for (size_t i = 0; i < out.size(); i++) {
-        double t = double(i) / SampleRate;
-        while (playing + 1 < notes.size() && t >= notes[playing + 1].at) playing++;
-        const Note& note = notes[playing];
-        double into = t - note.at;
-        bool sounds = into >= 0 && into < note.seconds;
-        double aim = note.hz * (into < 0.05 ? 1 - voice.scoop * 0.4 : 1);
-        pitch += (aim - pitch) * (1 - std::exp(-1 / (0.018 * SampleRate)));
-        // The volume of the breath grows during the first 0.35 seconds of each note, and falls when the note
-        // ends.
-        double want =
-            sounds ? note.volume * (0.72 + 0.28 * std::sin(std::min(1.0, into / 0.35) * Pi / 2)) : 0;
-        volume += (want - volume) * (1 - std::exp(-1 / ((want > volume ? 0.022 : 0.05) * SampleRate)));
-        double shake = std::clamp((into - 0.22) / 0.35, 0.0, 1.0) * std::sin(2 * Pi * 5.1 * t);
-        phase += pitch * (1 + voice.vibrato * shake) / SampleRate;
+        double time = double(i) / SampleRate;
+        while (current + 1 < notes.size() && time >= notes[current + 1].start) current++;
+        const Note& note = notes[current];
+        double sinceStart = time - note.start;
+
+        double targetHz = note.hz * (sinceStart < 0.05 ? 1 - instrument.scoop * 0.4 : 1);
+        hz += (targetHz - hz) * approach(0.018);
+        // Each note swells up during its first 0.35 seconds.
+        double swell = 0.72 + 0.28 * std::sin(std::min(1.0, sinceStart / 0.35) * Pi / 2);
+        bool isSounding = sinceStart >= 0 && sinceStart < note.seconds;
+        double targetVolume = isSounding ? note.volume * swell : 0;
+        volume += (targetVolume - volume) * approach(targetVolume > volume ? 0.022 : 0.05);
+        // The vibrato begins late in a note. Short notes have none.
+        double vibrato = std::clamp((sinceStart - 0.22) / 0.35, 0.0, 1.0) * std::sin(2 * Pi * 5.1 * time);
+        phase += hz * (1 + instrument.vibrato * vibrato) / SampleRate;
         phase -= std::floor(phase);
-        if (i % 16 == 0) breath.tune(pitch * 1.01);
-        double sum = 0, brighter = 1;
-        for (size_t n = 0; n < voice.partials.size() && pitch * double(n + 1) < 15000; n++) {
-            sum += voice.partials[n] * brighter * std::sin(2 * Pi * phase * double(n + 1));
-            brighter *= 0.6 + 0.4 * volume;
-        }
-        double noise = random.noise();
-        double blown = voice.breath * (breath(noise) * 2.2 + air(noise) * 0.22 * (into < 0.06 ? 2.5 : 1));
-        out[i] = float((sum * (1 + 0.08 * shake) + blown) * volume * 0.5);
+
+        if (i % Filter::TuningInterval == 0) breathAtPitch.tune(hz * 1.01);
+        double noise = random.noise(), attack = sinceStart < 0.06 ? 2.5 : 1;
+        double breath = instrument.breath * (breathAtPitch(noise) * 2.2 + hiss(noise) * 0.22 * attack);
+        double tone = harmonicsAt(instrument, phase, hz, volume) * (1 + 0.08 * vibrato);
+        out[i] = float((tone + breath) * volume * 0.5);
     }
     return out;
 }
 
 // Drums
 
-Wave tabla(SoundRandom& random, Stroke stroke, double hz) {
-    double near = random.aroundOne(0.004);
-    hz *= near;
-    auto slap = [&](double at, double gain, double seconds) {
-        return gain * noiseBurst(random, at, 1.1, 0.0005, seconds);
+Wave tabla(SoundRandom& random, TablaStroke stroke, double hz) {
+    double tuning = random.aroundOne(0.004);
+    hz *= tuning;
+    auto slap = [&](double slapHz, double gain, double decay) {
+        return gain * noiseBurst(random, {.hz = slapHz, .resonance = 1.1, .attack = 0.0005, .decay = decay});
     };
     switch (stroke) {
-    case Stroke::Na:
-        return strike({{hz, 0.12, 0.25},
+    case TablaStroke::Na:
+        return strike({{.hz = hz, .gain = 0.12, .decay = 0.25},
                        {hz * 2.01, 0.8, 0.42},
                        {hz * 3.02, 0.55, 0.36},
                        {hz * 4.05, 0.22, 0.2},
                        {hz * 5.1, 0.12, 0.1}},
-                      0.0004) +
+                      {.contact = 0.0004}) +
                slap(3200, 0.5, 0.03);
-    case Stroke::Tin:
-        return strike({{hz, 0.5, 0.5}, {hz * 2.01, 0.6, 0.55}, {hz * 3.02, 0.15, 0.25}}, 0.0008) +
+    case TablaStroke::Tin:
+        return strike(
+                   {{.hz = hz, .gain = 0.5, .decay = 0.5}, {hz * 2.01, 0.6, 0.55}, {hz * 3.02, 0.15, 0.25}},
+                   {.contact = 0.0008}) +
                slap(1800, 0.2, 0.03);
-    case Stroke::Tun:
-        return pitchGlide(hz * 1.03, hz, 0.08, 0.75) + strike({{hz * 2.01, 0.14, 0.3}}, 0.0015) +
+    case TablaStroke::Tun:
+        return pitchGlide({.fromHz = hz * 1.03, .toHz = hz, .glideSeconds = 0.08, .decay = 0.75}) +
+               strike({{.hz = hz * 2.01, .gain = 0.14, .decay = 0.3}}, {.contact = 0.0015}) +
                slap(900, 0.2, 0.03);
-    case Stroke::Te:
-        return strike({{hz * 1.31, 0.3, 0.05}, {hz * 2.3, 0.3, 0.04}}, 0.0006) + slap(1500, 0.8, 0.035);
-    case Stroke::Ge:
-        return pitchGlide(66 * near, 98 * near, 0.45, 0.6) +
-               0.35 * pitchGlide(132 * near, 196 * near, 0.45, 0.25) + slap(420, 0.35, 0.04);
+    case TablaStroke::Te:
+        return strike({{.hz = hz * 1.31, .gain = 0.3, .decay = 0.05}, {hz * 2.3, 0.3, 0.04}},
+                      {.contact = 0.0006}) +
+               slap(1500, 0.8, 0.035);
+    case TablaStroke::Ge:
+        return pitchGlide({.fromHz = 66 * tuning, .toHz = 98 * tuning, .glideSeconds = 0.45, .decay = 0.6}) +
+               0.35 *
+                   pitchGlide(
+                       {.fromHz = 132 * tuning, .toHz = 196 * tuning, .glideSeconds = 0.45, .decay = 0.25}) +
+               slap(420, 0.35, 0.04);
     default:
-        return strike({{190, 0.5, 0.06}, {330, 0.3, 0.05}}, 0.001) + slap(700, 0.9, 0.045);
+        return strike({{.hz = 190, .gain = 0.5, .decay = 0.06}, {330, 0.3, 0.05}}, {.contact = 0.001}) +
+               slap(700, 0.9, 0.045);
     }
 }
 
-Wave shaker(SoundRandom& random, double seconds) {
-    return 0.6 * filtered(noiseBurst(random, 6800, 0.9, seconds * 0.25, seconds), Filter::High, 3500);
+Wave shaker(SoundRandom& random) {
+    Wave noise = noiseBurst(random, {.hz = 6800, .resonance = 0.9, .attack = 0.0225, .decay = 0.09});
+    return 0.6 * filtered(noise, Filter::HighPass, 3500);
 }
 
 Wave fingerCymbal(SoundRandom& random) {
-    return strike(partialsAt(random,
-                             {{1, 1, 1}, {1.004, 0.7, 1}, {2.3, 0.4, 0.6}, {2.76, 0.4, 0.5}, {4.1, 0.2, 0.3}},
-                             2350, 1.3, 0.002),
-                  0.0001);
+    static const std::vector<RelativePartial> metal = {{.ratio = 1, .gain = 1, .decay = 1},
+                                                       {1.004, 0.7, 1},
+                                                       {2.3, 0.4, 0.6},
+                                                       {2.76, 0.4, 0.5},
+                                                       {4.1, 0.2, 0.3}};
+    double detuning = 0.002;
+    return strike(partialsOf(random, {.hz = 2350, .seconds = 1.3}, metal, detuning), {.contact = 0.0001});
 }
 
 Wave clap(SoundRandom& random) {
     Sound hands;
-    for (double at : {0.0, 0.009, 0.019})
-        hands.add(noiseBurst(random, 1300 * random.aroundOne(0.1), 1.3, 0.0008, at > 0.01 ? 0.16 : 0.02), at);
+    for (double start : {0.0, 0.009, 0.019}) { // two short bursts, and a longer one
+        double hz = 1300 * random.aroundOne(0.1), decay = start > 0.01 ? 0.16 : 0.02;
+        hands.add(noiseBurst(random, {.hz = hz, .resonance = 1.3, .attack = 0.0008, .decay = decay}),
+                  {.start = start});
+    }
     return hands.left;
 }
 
-Wave kick() { return pitchGlide(150, 52, 0.06, 0.35); }
+Wave kick() { return pitchGlide({.fromHz = 150, .toHz = 52, .glideSeconds = 0.06, .decay = 0.35}); }
 
 Wave snare(SoundRandom& random) {
-    return 0.5 * pitchGlide(240, 185, 0.03, 0.14) + 0.8 * noiseBurst(random, 3200, 0.5, 0.0006, 0.2);
+    return 0.5 * pitchGlide({.fromHz = 240, .toHz = 185, .glideSeconds = 0.03, .decay = 0.14}) +
+           0.8 * noiseBurst(random, {.hz = 3200, .resonance = 0.5, .attack = 0.0006, .decay = 0.2});
 }
 
-Wave cymbal(SoundRandom& random, double seconds) {
+Wave cymbal(SoundRandom& random, Duration duration) {
     std::vector<Partial> partials;
     for (int i = 0; i < 140; i++) {
-        double at = 700 * std::pow(20, std::sqrt(random.uniform()));
-        partials.push_back(
-            {at, random.aroundOne(0.7) * 0.03, seconds * random.aroundOne(0.4) * std::pow(3000 / at, 0.3)});
+        double hz =
+            700 * std::pow(20, std::sqrt(random.uniform())); // up to 14 kHz, and more high ones than low
+        double gain = random.aroundOne(0.7) * 0.03;
+        double decay = duration.seconds * random.aroundOne(0.4) * std::pow(3000 / hz, 0.3);
+        partials.push_back({hz, gain, decay});
     }
-    return strike(partials, 0.00005) +
-           0.3 * filtered(noiseBurst(random, 7500, 0.5, 0.003, seconds * 0.7), Filter::High, 3000);
+    Wave hiss =
+        noiseBurst(random, {.hz = 7500, .resonance = 0.5, .attack = 0.003, .decay = duration.seconds * 0.7});
+    return strike(partials, {.contact = 0.00005}) + 0.3 * filtered(hiss, Filter::HighPass, 3000);
 }
 
-// Wood and the board
+// Discs on the board
 
 namespace {
 
-/// Returns the vibrations of a piece of wood. Wood vibrates at many frequencies at the same time. Each
-/// vibration fades out after a few dozen periods.
-std::vector<Partial> woodPartials(SoundRandom& random, int ways, double lowHz, double highHz, double swings) {
+struct Wood {
+    int partials;
+    double lowHz, highHz;
+    double periods; ///< number of vibrations until a partial fades out
+};
+
+/// Returns random partials of a piece of wood. Wood vibrates at many frequencies at the same time.
+std::vector<Partial> partialsOf(SoundRandom& random, const Wood& wood) {
     std::vector<Partial> partials;
-    for (int i = 0; i < ways; i++) {
-        double hz = lowHz * std::pow(highHz / lowHz, (i + random.uniform()) / ways);
-        double gain = random.aroundOne(0.5) * (random.uniform() < 0.5 ? -1 : 1) / std::sqrt(ways);
-        partials.push_back({hz, gain, std::min(0.28, swings * random.aroundOne(0.25) / hz)});
+    for (int i = 0; i < wood.partials; i++) {
+        double position = (i + random.uniform()) / wood.partials; // from 0 for `lowHz` to 1 for `highHz`
+        double hz = wood.lowHz * std::pow(wood.highHz / wood.lowHz, position);
+        double gain = random.aroundOne(0.5) * (random.uniform() < 0.5 ? -1 : 1) / std::sqrt(wood.partials);
+        double decay = std::min(0.28, wood.periods * random.aroundOne(0.25) / hz);
+        partials.push_back({hz, gain, decay});
     }
     return partials;
 }
 
+/// Returns the sound of the board itself, which is part of the sound of each collision.
+Wave board(SoundRandom& random, double highestHz) {
+    return strike(partialsOf(random, {.partials = 40, .lowHz = 130, .highHz = highestHz, .periods = 55}),
+                  {.contact = 0.0005});
+}
+
 } // namespace
 
-Wave board(SoundRandom& random, double highestHz) {
-    return strike(woodPartials(random, 40, 130, highestHz, 55), 0.0005);
+Wave discHitsDisc(SoundRandom& random, Hit hit) {
+    // A fast disc touches more briefly, and so sounds brighter.
+    Mallet disc{.contact = 0.0003 - 0.0002 * hit.strength};
+    NoiseBurst click{.hz = 3800, .resonance = 0.6, .attack = 0.0001, .decay = 0.005 + 0.004 * hit.strength};
+    return 2.2 * strike(partialsOf(random, {.partials = 12, .lowHz = 1500, .highHz = 8000, .periods = 50}),
+                        disc) +
+           0.7 * strike(partialsOf(random, {.partials = 3, .lowHz = 900, .highHz = 1300, .periods = 38}),
+                        disc) +
+           (0.3 + 0.6 * hit.strength) * noiseBurst(random, click) +
+           0.32 * board(random, 1200 + 1800 * hit.strength);
 }
 
-Wave discHitsDisc(SoundRandom& random, double hard) {
-    double contact = 0.0003 - 0.0002 * hard; // a fast disc touches more briefly, and so sounds brighter
-    return 2.2 * strike(woodPartials(random, 12, 1500, 8000, 50), contact) +
-           0.7 * strike(woodPartials(random, 3, 900, 1300, 38), contact) +
-           (0.3 + 0.6 * hard) * noiseBurst(random, 3800, 0.6, 0.0001, 0.005 + 0.004 * hard) +
-           0.32 * board(random, 1200 + 1800 * hard);
-}
-
-Wave discHitsFrame(SoundRandom& random, double hard) {
-    double contact = 0.0004 - 0.0002 * hard;
-    return 2 * strike(woodPartials(random, 14, 420, 5500, 60), contact) +
-           (0.3 + 0.3 * hard) * noiseBurst(random, 1900, 0.7, 0.0003, 0.01) + 0.4 * board(random, 1100);
+Wave discHitsFrame(SoundRandom& random, Hit hit) {
+    Mallet disc{.contact = 0.0004 - 0.0002 * hit.strength};
+    NoiseBurst click{.hz = 1900, .resonance = 0.7, .attack = 0.0003, .decay = 0.01};
+    return 2 * strike(partialsOf(random, {.partials = 14, .lowHz = 420, .highHz = 5500, .periods = 60}),
+                      disc) +
+           (0.3 + 0.3 * hit.strength) * noiseBurst(random, click) + 0.4 * board(random, 1100);
 }

@@ -14,58 +14,75 @@ SoundRandom::SoundRandom(std::string_view clip)
                              })) {}
 
 double noteHz(std::string_view note) {
-    constexpr std::string_view steps = "C D EF G A B";
-    size_t step = steps.find(note.at(0));
-    if (step == std::string_view::npos) throw std::invalid_argument("no note: " + std::string(note));
-    size_t next = 1;
-    int sharp = 0;
-    if (note.at(next) == '#') sharp = 1, next++;
-    if (note.at(next) == 'b') sharp = -1, next++;
-    int octave = note.at(next) - '0';
-    return 440 * semitones(double(step) + sharp + 12 * (octave - 4) - 9);
+    constexpr std::string_view Semitones = "C D EF G A B"; // the position of a letter is its distance from C
+    size_t semitone = Semitones.find(note.at(0));
+    if (semitone == std::string_view::npos) throw std::invalid_argument("no note: " + std::string(note));
+    size_t octaveAt = 1;
+    int accidental = 0;
+    if (note.at(octaveAt) == '#') accidental = 1, octaveAt++;
+    if (note.at(octaveAt) == 'b') accidental = -1, octaveAt++;
+    int octave = note.at(octaveAt) - '0';
+
+    constexpr int A4 = 9 + 12 * 4; // the note with 440 Hz, in semitones above C0
+    double semitonesAboveA4 = double(semitone) + accidental + 12 * octave - A4;
+    return 440 * std::exp2(semitonesAboveA4 / 12);
 }
 
 // Sounds
 
 namespace {
 
-struct Gains {
+struct ChannelGains {
     float left, right;
-    Gains(double gain, double pan)
-        : left(float(gain * std::cos((pan + 1) * Pi / 4) * std::sqrt(2))),
-          right(float(gain * std::sin((pan + 1) * Pi / 4) * std::sqrt(2))) {}
 };
+
+/// Divides a volume between the channels. The total power doesn't depend on `pan`.
+ChannelGains channelGains(double gain, double pan) {
+    double angle = (pan + 1) * Pi / 4; // from 0 for left to a right angle for right
+    return {float(gain * std::cos(angle) * std::sqrt(2)), float(gain * std::sin(angle) * std::sqrt(2))};
+}
+
+void extend(Sound& sound, size_t size) {
+    if (sound.size() < size) sound.left.resize(size), sound.right.resize(size);
+}
 
 } // namespace
 
-void Sound::add(const Wave& wave, double at, double gain, double pan) {
-    auto from = size_t(std::max(0.0, at) * SampleRate);
-    if (size() < from + wave.size()) left.resize(from + wave.size()), right.resize(left.size());
-    Gains by(gain, pan);
+void Sound::add(const Wave& wave, PannedMix mix) {
+    auto start = size_t(std::max(0.0, mix.start) * SampleRate);
+    extend(*this, start + wave.size());
+    ChannelGains gains = channelGains(mix.gain, mix.pan);
     for (size_t i = 0; i < wave.size(); i++) {
-        left[from + i] += by.left * wave[i];
-        right[from + i] += by.right * wave[i];
+        left[start + i] += gains.left * wave[i];
+        right[start + i] += gains.right * wave[i];
     }
 }
 
-void Sound::add(const Sound& other, double at, double gain) {
-    auto from = size_t(std::max(0.0, at) * SampleRate);
-    if (size() < from + other.size()) left.resize(from + other.size()), right.resize(left.size());
+void Sound::add(const Sound& other, Mix mix) {
+    auto start = size_t(std::max(0.0, mix.start) * SampleRate);
+    extend(*this, start + other.size());
     for (size_t i = 0; i < other.size(); i++) {
-        left[from + i] += float(gain) * other.left[i];
-        right[from + i] += float(gain) * other.right[i];
+        left[start + i] += float(mix.gain) * other.left[i];
+        right[start + i] += float(mix.gain) * other.right[i];
     }
 }
 
-void Sound::addToLoop(const Wave& wave, double at, double gain, double pan) {
+void Sound::addToLoop(const Wave& wave, PannedMix mix) {
     auto length = double(size());
-    auto to = size_t(std::fmod(std::fmod(at * SampleRate, length) + length, length));
-    Gains by(gain, pan);
+    // A start before the loop's beginning is negative. It means a position near the loop's end.
+    auto position = size_t(std::fmod(std::fmod(mix.start * SampleRate, length) + length, length));
+    ChannelGains gains = channelGains(mix.gain, mix.pan);
     for (float sample : wave) {
-        if (to >= size()) to = 0;
-        left[to] += by.left * sample;
-        right[to++] += by.right * sample;
+        if (position >= size()) position = 0;
+        left[position] += gains.left * sample;
+        right[position] += gains.right * sample;
+        position++;
     }
+}
+
+Sound silence(double seconds) {
+    Wave channel(size_t(seconds * SampleRate));
+    return {channel, channel};
 }
 
 Wave operator*(double gain, Wave wave) {
@@ -85,165 +102,223 @@ Wave operator+(Wave a, const Wave& b) {
     return a;
 }
 
-// Filters
+// Filters. `Filter` is a state-variable filter: two integrators in a feedback loop. The first integrator
+// gives the band-pass, and the second one gives the low-pass.
 
-void Filter::tune(double frequency) {
-    g = std::tan(Pi * std::clamp(frequency, 10.0, 0.45 * SampleRate) / SampleRate);
-    a1 = 1 / (1 + g * (g + 1 / resonance));
-    a2 = g * a1;
-    a3 = g * a2;
+void Filter::tune(double hz) {
+    double integratorGain = std::tan(Pi * std::clamp(hz, 10.0, 0.45 * SampleRate) / SampleRate);
+    direct = 1 / (1 + integratorGain * (integratorGain + 1 / resonance));
+    integrated = integratorGain * direct;
+    integratedTwice = integratorGain * integrated;
 }
 
-double Filter::operator()(double in) {
-    double v3 = in - s2, v1 = a1 * s1 + a2 * v3, v2 = s2 + a2 * s1 + a3 * v3;
-    s1 = 2 * v1 - s1;
-    s2 = 2 * v2 - s2;
+double Filter::operator()(double sample) {
+    double change = sample - lowState;
+    double band = direct * bandState + integrated * change;
+    double low = lowState + integrated * bandState + integratedTwice * change;
+    bandState = 2 * band - bandState;
+    lowState = 2 * low - lowState;
     switch (kind) {
-    case Low:
-        return v2;
-    case Band:
-        return v1 / resonance;
+    case LowPass:
+        return low;
+    case BandPass:
+        return band / resonance;
     default:
-        return in - v1 / resonance - v2;
+        return sample - band / resonance - low;
     }
 }
 
-Wave filtered(Wave wave, Filter::Kind kind, double frequency, double resonance) {
-    Filter filter(kind, frequency, resonance);
+Wave filtered(Wave wave, Filter::Kind kind, double hz, double resonance) {
+    Filter filter(kind, hz, resonance);
     for (float& sample : wave) sample = float(filter(sample));
     return wave;
 }
 
-Sound filtered(Sound sound, Filter::Kind kind, double frequency, double resonance) {
-    sound.left = filtered(std::move(sound.left), kind, frequency, resonance);
-    sound.right = filtered(std::move(sound.right), kind, frequency, resonance);
+Sound filtered(Sound sound, Filter::Kind kind, double hz, double resonance) {
+    sound.left = filtered(std::move(sound.left), kind, hz, resonance);
+    sound.right = filtered(std::move(sound.right), kind, hz, resonance);
     return sound;
 }
 
-// Reverb: a few short echoes blur the attack, then sixteen echoes feed each other
+// Reverb
 
 namespace {
 
-class Echo {
+class DelayLine {
 public:
-    explicit Echo(double milliseconds) : line(size_t(milliseconds * SampleRate / 1000)) {}
-    size_t length() const { return line.size(); }
-    double out() const { return line[at]; }
-    void in(double sample) {
-        line[at] = float(sample);
-        if (++at == line.size()) at = 0;
+    explicit DelayLine(double milliseconds) : samples(size_t(milliseconds * SampleRate / 1000)) {}
+    size_t length() const { return samples.size(); }
+    /// Returns the oldest sample.
+    double read() const { return samples[oldest]; }
+    /// Replaces the oldest sample by a new sample.
+    void write(double sample) {
+        samples[oldest] = float(sample);
+        if (++oldest == samples.size()) oldest = 0;
     }
     /// An all-pass filter: spreads a sound in time, but keeps the volume of each frequency.
-    double blur(double sample) {
-        double delayed = out(), fed = sample + 0.62 * delayed;
-        in(fed);
-        return delayed - 0.62 * fed;
+    double allPass(double sample) {
+        constexpr double Feedback = 0.62;
+        double delayed = read(), delayedNext = sample + Feedback * delayed;
+        write(delayedNext);
+        return delayed - Feedback * delayedNext;
     }
 
 private:
-    Wave line;
-    size_t at = 0;
+    Wave samples;
+    size_t oldest = 0;
+};
+
+constexpr size_t EchoCount = 16;
+using Echoes = std::array<double, EchoCount>;
+
+/// Mixes the echoes so that each echo feeds all others equally. This is a Hadamard transform: it replaces
+/// pairs of echoes by their sum and their difference, at all distances that are powers of two.
+Echoes mixedEqually(Echoes echoes) {
+    for (size_t distance = 1; distance < EchoCount; distance *= 2)
+        for (size_t group = 0; group < EchoCount; group += 2 * distance)
+            for (size_t i = group; i < group + distance; i++) {
+                double first = echoes[i], second = echoes[i + distance];
+                echoes[i] = first + second;
+                echoes[i + distance] = first - second;
+            }
+    return echoes;
+}
+
+/// Creates the reverb of a room. Short all-pass filters blur the sound. Then sixteen echoes feed each other.
+class Reverb {
+public:
+    explicit Reverb(const Room& room) : damping(room.damping) {
+        for (double milliseconds : {3.1, 4.7, 7.3, 11.9}) {
+            blurLeft.emplace_back(milliseconds);
+            blurRight.emplace_back(milliseconds * 1.07); // different channels make the room sound wide
+        }
+        for (size_t i = 0; i < EchoCount; i++) {
+            delays.emplace_back(21.3 * std::pow(1.0987, double(i))); // from 21 to 87 milliseconds
+            // Each echo gets quieter, and has a thousandth of its volume after `reverbSeconds`.
+            double decay = std::pow(10, -3 * double(delays[i].length()) / SampleRate / room.reverbSeconds);
+            feedback[i] = decay / std::sqrt(EchoCount); // `mixedEqually` amplifies by this root
+        }
+    }
+
+    /// Takes the next sample of both channels, and replaces it by the next sample of the reverb.
+    void process(double& left, double& right) {
+        // Remove low frequencies, because their reverb would mask the music.
+        left = lowCutLeft(left), right = lowCutRight(right);
+        for (DelayLine& delay : blurLeft) left = delay.allPass(left);
+        for (DelayLine& delay : blurRight) right = delay.allPass(right);
+
+        double outLeft = 0, outRight = 0;
+        for (size_t i = 0; i < EchoCount; i++) {
+            muffled[i] += (1 - damping) * (delays[i].read() - muffled[i]);
+            // Half of the echoes are inverted. Otherwise, both channels would sound similar.
+            bool isRight = i % 2, isInverted = i % 4 >= 2;
+            (isRight ? outRight : outLeft) += isInverted ? -muffled[i] : muffled[i];
+        }
+        Echoes mixed = mixedEqually(muffled);
+        for (size_t i = 0; i < EchoCount; i++)
+            delays[i].write(mixed[i] * feedback[i] + (i % 2 ? right : left));
+        left = outLeft * 0.35, right = outRight * 0.35;
+    }
+
+private:
+    double damping;
+    Filter lowCutLeft{Filter::HighPass, 200}, lowCutRight{Filter::HighPass, 200};
+    std::vector<DelayLine> blurLeft, blurRight, delays;
+    Echoes feedback{};
+    Echoes muffled{}; ///< the current sample of each echo, after a low-pass filter
 };
 
 } // namespace
 
-Sound Room::operator()(const Sound& dry) const {
-    constexpr size_t Echoes = 16;
-    std::vector<Echo> blurLeft, blurRight, echoes;
-    for (double ms : {3.1, 4.7, 7.3, 11.9}) blurLeft.emplace_back(ms), blurRight.emplace_back(ms * 1.07);
-    std::array<double, Echoes> keep{}, muffled{};
-    for (size_t i = 0; i < Echoes; i++) {
-        echoes.emplace_back(21.3 * std::pow(1.0987, double(i)));
-        keep[i] = std::pow(10, -3 * double(echoes[i].length()) / SampleRate / seconds) / std::sqrt(Echoes);
-    }
-    size_t tail = loop ? 0 : size_t(seconds * 0.9 * SampleRate), length = dry.size() + tail;
-    Sound wet;
-    wet.left.resize(length), wet.right.resize(length);
-    // Remove low frequencies, because their reverb would mask the music.
-    Filter cutLeft(Filter::High, 200), cutRight(Filter::High, 200);
+Sound Room::reverb(const Sound& dry) const {
+    double tail = isLoop ? 0 : 0.9 * reverbSeconds;
+    Sound wet = dry;
+    extend(wet, dry.size() + size_t(tail * SampleRate));
 
     // Runs a loop through the reverb twice and uses the second result. So the reverb of the loop's end sounds
     // at its start.
-    for (int round = loop ? 0 : 1; round < 2; round++)
-        for (size_t n = 0; n < length; n++) {
-            double left = n < dry.size() ? dry.left[n] : 0, right = n < dry.size() ? dry.right[n] : 0;
-            left = cutLeft(left), right = cutRight(right);
-            for (Echo& echo : blurLeft) left = echo.blur(left);
-            for (Echo& echo : blurRight) right = echo.blur(right);
-
-            std::array<double, Echoes> now;
-            double outLeft = 0, outRight = 0;
-            for (size_t i = 0; i < Echoes; i++) {
-                muffled[i] += (1 - damping) * (echoes[i].out() - muffled[i]);
-                now[i] = muffled[i];
-                (i % 2 ? outRight : outLeft) += i % 4 < 2 ? now[i] : -now[i];
-            }
-            for (size_t half = 1; half < Echoes; half *= 2) // each echo feeds all other echoes equally
-                for (size_t i = 0; i < Echoes; i += 2 * half)
-                    for (size_t j = i; j < i + half; j++) {
-                        double a = now[j], b = now[j + half];
-                        now[j] = a + b, now[j + half] = a - b;
-                    }
-            for (size_t i = 0; i < Echoes; i++) echoes[i].in(now[i] * keep[i] + (i % 2 ? right : left));
-            wet.left[n] = float(outLeft * 0.35);
-            wet.right[n] = float(outRight * 0.35);
+    Reverb reverb(*this);
+    for (int round = isLoop ? 0 : 1; round < 2; round++)
+        for (size_t i = 0; i < wet.size(); i++) {
+            double left = i < dry.size() ? dry.left[i] : 0, right = i < dry.size() ? dry.right[i] : 0;
+            reverb.process(left, right);
+            wet.left[i] = float(left), wet.right[i] = float(right);
         }
     return wet;
 }
 
-Sound withReverb(const Room& room, const Sound& dry, double amount) {
+Sound withReverb(const Sound& dry, const Room& room, Mix reverbMix) {
     Sound both = dry;
-    both.add(room(dry), 0, amount);
+    both.add(room.reverb(dry), reverbMix);
     return both;
 }
 
 // Finishing
 
+namespace {
+
+/// Returns the volume in a fade, from 0 at the first frame to 1 at the last frame.
+float fadeGain(size_t frame, size_t length) {
+    return float(0.5 - 0.5 * std::cos(Pi * double(frame) / double(length)));
+}
+
+} // namespace
+
 void fadeIn(Sound& sound, double seconds) {
     auto length = std::min(size_t(seconds * SampleRate), sound.size());
     for (size_t i = 0; i < length; i++) {
-        auto gain = float(0.5 - 0.5 * std::cos(Pi * double(i) / double(length)));
-        sound.left[i] *= gain, sound.right[i] *= gain;
+        sound.left[i] *= fadeGain(i, length);
+        sound.right[i] *= fadeGain(i, length);
     }
 }
 
 void fadeOut(Sound& sound, double seconds) {
     auto length = std::min(size_t(seconds * SampleRate), sound.size());
     for (size_t i = 0; i < length; i++) {
-        auto gain = float(0.5 - 0.5 * std::cos(Pi * double(i) / double(length)));
-        sound.left[sound.size() - 1 - i] *= gain, sound.right[sound.size() - 1 - i] *= gain;
+        size_t frame = sound.size() - 1 - i;
+        sound.left[frame] *= fadeGain(i, length);
+        sound.right[frame] *= fadeGain(i, length);
     }
 }
 
 void trimEnd(Sound& sound) {
-    auto floor = float(peak(sound) * 0.003);
+    auto audible = float(peak(sound) * 0.003);
     size_t end = sound.size();
-    while (end > 0 && std::abs(sound.left[end - 1]) < floor && std::abs(sound.right[end - 1]) < floor) end--;
+    while (end > 0 && std::abs(sound.left[end - 1]) < audible && std::abs(sound.right[end - 1]) < audible)
+        end--;
     sound.left.resize(end), sound.right.resize(end);
     fadeOut(sound, std::min(0.06, sound.seconds() / 4));
 }
 
+// The kernel of the low-pass filter is a sinc function. It is computed once, in small steps. Values between
+// two steps are interpolated.
 Sound resampledLoop(const Sound& loop, size_t frames) {
-    // Zero crossings on each side of the filter's kernel, and table values between two zero crossings.
-    constexpr int Reach = 32, Steps = 512;
-    double step = double(loop.size()) / double(frames), pass = 0.95 / step;
-    Wave kernel(Reach * Steps + 2);
+    constexpr int ZeroCrossings = 32;    // on each side of the kernel
+    constexpr int StepsToCrossing = 512; // steps between two zero crossings
+    double ratio = double(loop.size()) / double(frames);
+    double cutoff =
+        0.95 / ratio; // highest frequency that is kept, relative to the highest one of the old rate
+    Wave kernel(ZeroCrossings * StepsToCrossing + 2);
     for (size_t i = 0; i < kernel.size(); i++) {
-        double x = double(i) / Steps, fade = std::cos(Pi / 2 * std::min(1.0, x / Reach));
-        kernel[i] = float(pass * (i ? std::sin(Pi * x) / (Pi * x) : 1) * fade * fade);
+        double x = double(i) / StepsToCrossing;
+        double sinc = i == 0 ? 1 : std::sin(Pi * x) / (Pi * x);
+        double fade = std::cos(Pi / 2 * std::min(1.0, x / ZeroCrossings));
+        kernel[i] = float(cutoff * sinc * fade * fade);
     }
-    auto reach = ptrdiff_t(Reach / pass), length = ptrdiff_t(loop.size());
-    Sound out;
-    out.left.resize(frames), out.right.resize(frames);
-    for (size_t n = 0; n < frames; n++) {
-        double at = double(n) * step, left = 0, right = 0;
-        for (auto i = ptrdiff_t(at) - reach + 1; i <= ptrdiff_t(at) + reach; i++) {
-            double place = std::abs(at - double(i)) * pass * Steps, part = place - std::floor(place);
-            auto from = size_t(place), frame = size_t((i + length) % length);
-            double gain = kernel[from] + part * (kernel[from + 1] - kernel[from]);
-            left += gain * loop.left[frame], right += gain * loop.right[frame];
+
+    auto reach = ptrdiff_t(ZeroCrossings / cutoff), length = ptrdiff_t(loop.size());
+    Sound out{Wave(frames), Wave(frames)};
+    for (size_t frame = 0; frame < frames; frame++) {
+        double center = double(frame) * ratio, left = 0, right = 0;
+        for (auto i = ptrdiff_t(center) - reach + 1; i <= ptrdiff_t(center) + reach; i++) {
+            double step = std::abs(center - double(i)) * cutoff * StepsToCrossing;
+            auto lower = size_t(step);
+            double gain = kernel[lower] + (step - std::floor(step)) * (kernel[lower + 1] - kernel[lower]);
+            auto wrapped = size_t((i + length) % length);
+            left += gain * loop.left[wrapped];
+            right += gain * loop.right[wrapped];
         }
-        out.left[n] = float(left), out.right[n] = float(right);
+        out.left[frame] = float(left), out.right[frame] = float(right);
     }
     return out;
 }
@@ -252,9 +327,10 @@ namespace {
 
 /// Weights frequencies like the human ear, as defined in ITU-R BS.1770: a high shelf filter, then a gentle
 /// low cut.
-class LoudnessFilter {
+class EarFilter {
 public:
-    LoudnessFilter() {
+    EarFilter() {
+        // The standard lists the coefficients for 48 kHz. These formulas give them for any sample rate.
         double k = std::tan(Pi * 1681.974450955533 / SampleRate), q = 0.7071752369554196;
         double high = std::pow(10, 3.999843853973347 / 20), mid = std::pow(high, 0.4996667741545416);
         double norm = 1 + k / q + k * k;
@@ -262,57 +338,62 @@ public:
                  (high - mid * k / q + k * k) / norm, 2 * (k * k - 1) / norm, (1 - k / q + k * k) / norm};
         k = std::tan(Pi * 38.13547087602444 / SampleRate), q = 0.5003270373238773;
         norm = 1 + k / q + k * k;
-        cut = {1, -2, 1, 2 * (k * k - 1) / norm, (1 - k / q + k * k) / norm};
+        lowCut = {1, -2, 1, 2 * (k * k - 1) / norm, (1 - k / q + k * k) / norm};
     }
-    double operator()(double in) { return cut(shelf(in)); }
+    double operator()(double sample) { return lowCut(shelf(sample)); }
 
 private:
-    struct Stage {
-        double b0, b1, b2, a1, a2, s1 = 0, s2 = 0;
+    /// A second-order filter, with the usual names of its coefficients.
+    struct Biquad {
+        double b0, b1, b2, a1, a2;
+        double state1 = 0, state2 = 0;
         double operator()(double in) {
-            double out = b0 * in + s1;
-            s1 = b1 * in - a1 * out + s2;
-            s2 = b2 * in - a2 * out;
+            double out = b0 * in + state1;
+            state1 = b1 * in - a1 * out + state2;
+            state2 = b2 * in - a2 * out;
             return out;
         }
     };
-    Stage shelf{}, cut{};
+    Biquad shelf{}, lowCut{};
 };
 
 } // namespace
 
-double loudness(const Sound& sound, Heard heard) {
-    LoudnessFilter left, right;
+double loudness(const Sound& sound, LoudnessOf part) {
+    EarFilter leftEar, rightEar;
     // A running sum, so that the energy of any section is a single subtraction.
     std::vector<double> energy(sound.size() + 1);
     for (size_t i = 0; i < sound.size(); i++) {
-        double l = left(sound.left[i]), r = right(sound.right[i]);
-        energy[i + 1] = energy[i] + l * l + r * r;
+        double left = leftEar(sound.left[i]), right = rightEar(sound.right[i]);
+        energy[i + 1] = energy[i] + left * left + right * right;
     }
-    auto window = size_t(0.3 * SampleRate);
-    double most = energy.back() / double(window);
-    if (heard == Heard::Whole)
-        most = energy.back() / double(sound.size());
+
+    auto moment = size_t(0.3 * SampleRate);
+    double power = 0;
+    if (part == LoudnessOf::WholeSound)
+        power = energy.back() / double(sound.size());
+    else if (sound.size() < moment)
+        power = energy.back() / double(moment);
     else
-        for (size_t i = window; i < energy.size(); i++)
-            most = std::max(i == window ? 0 : most, (energy[i] - energy[i - window]) / double(window));
-    return -0.691 + 10 * std::log10(std::max(most, 1e-12));
+        for (size_t end = moment; end <= sound.size(); end++)
+            power = std::max(power, (energy[end] - energy[end - moment]) / double(moment));
+    return -0.691 + 10 * std::log10(std::max(power, 1e-12)); // the constant is part of the definition of LUFS
 }
 
 void limit(Sound& sound, double ceiling) {
-    double knee = ceiling * 0.6;
+    double knee = ceiling * 0.6; // the compression begins at this level
     for (Wave* wave : {&sound.left, &sound.right})
         for (float& sample : *wave) {
-            double size = std::abs(double(sample));
-            if (size > knee)
-                sample = float(std::copysign(
-                    knee + (ceiling - knee) * std::tanh((size - knee) / (ceiling - knee)), double(sample)));
+            double level = std::abs(double(sample));
+            if (level <= knee) continue;
+            double compressed = knee + (ceiling - knee) * std::tanh((level - knee) / (ceiling - knee));
+            sample = float(std::copysign(compressed, double(sample)));
         }
 }
 
 double peak(const Sound& sound) {
-    float most = 0;
+    float highest = 0;
     for (size_t i = 0; i < sound.size(); i++)
-        most = std::max({most, std::abs(sound.left[i]), std::abs(sound.right[i])});
-    return most;
+        highest = std::max({highest, std::abs(sound.left[i]), std::abs(sound.right[i])});
+    return highest;
 }

@@ -10,36 +10,47 @@
 constexpr double SampleRate = 44100;
 constexpr double Pi = 3.14159265358979323846;
 
+/// The samples of one channel, from -1 to 1.
 using Wave = std::vector<float>;
 
 /// Random numbers that depend only on the clip's name. So a clip is identical each time it is created.
 class SoundRandom : public Random {
 public:
     explicit SoundRandom(std::string_view clip);
-    /// Returns a random number near 1. Volumes, lengths and pitches are multiplied by it, because no human
-    /// player repeats a note exactly.
+    /// Returns a random number from `1 - spread` to `1 + spread`. Volumes, lengths and pitches are multiplied
+    /// by it, because no human player repeats a note exactly.
     double aroundOne(double spread) { return between(1 - spread, 1 + spread); }
+    /// Returns a sample of white noise.
     float noise() { return float(between(-1, 1)); }
 };
 
 /// Returns the frequency of a note such as "C#4".
 double noteHz(std::string_view note);
-inline double semitones(double steps) { return __builtin_exp2(steps / 12); }
+
+/// How a stereo sound is mixed into another sound: its start in seconds, and its volume.
+struct Mix {
+    double start = 0, gain = 1;
+};
+/// How a wave is mixed into a stereo sound. `pan` is -1 for left, and 1 for right.
+struct PannedMix {
+    double start = 0, gain = 1, pan = 0;
+};
 
 /// A stereo sound. Both channels have the same length.
 struct Sound {
     Wave left, right;
 
-    explicit Sound(double seconds = 0) : left(size_t(seconds * SampleRate)), right(left.size()) {}
     size_t size() const { return left.size(); }
     double seconds() const { return double(size()) / SampleRate; }
 
-    /// Adds a wave to this sound, which gets longer if necessary. `pan` is -1 for left, and 1 for right.
-    void add(const Wave& wave, double at = 0, double gain = 1, double pan = 0);
-    void add(const Sound& other, double at = 0, double gain = 1);
+    /// Adds a wave or a sound to this sound, which gets longer if necessary.
+    void add(const Wave& wave, PannedMix mix = {});
+    void add(const Sound& other, Mix mix = {});
     /// Adds a wave to a loop. The part of the wave beyond the loop's end is added at the loop's start.
-    void addToLoop(const Wave& wave, double at, double gain, double pan);
+    void addToLoop(const Wave& wave, PannedMix mix);
 };
+
+Sound silence(double seconds);
 
 Wave operator*(double gain, Wave wave);
 Sound operator*(double gain, Sound sound);
@@ -49,30 +60,37 @@ Wave operator+(Wave a, const Wave& b);
 /// A second-order filter. Its frequency can change at any sample without a click.
 class Filter {
 public:
-    enum Kind { Low, Band, High };
-    Filter(Kind kind, double frequency, double resonance = 0.7) : kind(kind), resonance(resonance) {
-        tune(frequency);
-    }
-    void tune(double frequency);
-    double operator()(double in);
+    enum Kind { LowPass, BandPass, HighPass };
+    Filter(Kind kind, double hz, double resonance = 0.7) : kind(kind), resonance(resonance) { tune(hz); }
+    void tune(double hz);
+    /// If the frequency changes all the time, call `tune` only once in this number of samples, because it is
+    /// slow.
+    static constexpr size_t TuningInterval = 16;
+    /// Returns the next filtered sample.
+    double operator()(double sample);
 
 private:
     Kind kind;
-    double resonance, g = 0, a1 = 0, a2 = 0, a3 = 0, s1 = 0, s2 = 0;
+    double resonance;
+    /// Effect of a change of the input: directly, after the first integrator, and after the second
+    /// integrator.
+    double direct = 0, integrated = 0, integratedTwice = 0;
+    double bandState = 0, lowState = 0; ///< states of the two integrators
 };
 
-Wave filtered(Wave wave, Filter::Kind kind, double frequency, double resonance = 0.7);
-Sound filtered(Sound sound, Filter::Kind kind, double frequency, double resonance = 0.7);
+Wave filtered(Wave wave, Filter::Kind kind, double hz, double resonance = 0.7);
+Sound filtered(Sound sound, Filter::Kind kind, double hz, double resonance = 0.7);
 
-/// The reverb of a room. `seconds` is the time in which the reverb fades out. `damping` is how early the high
-/// frequencies fade, 0 to 1. If `loop` is true, the reverb of the sound's end continues at its start.
 struct Room {
-    double seconds = 1.2, damping = 0.4;
-    bool loop = false;
-    Sound operator()(const Sound& in) const;
+    double reverbSeconds; ///< time in which the reverb fades to a thousandth of its volume
+    double damping;       ///< how early the high frequencies fade, 0 to 1
+    bool isLoop = false;  ///< if true, the reverb of the sound's end continues at its start
+
+    /// Returns only the reverb of a sound, without the sound.
+    Sound reverb(const Sound& dry) const;
 };
-/// Adds the reverb of a room to a sound. `amount` is the volume of the reverb.
-Sound withReverb(const Room& room, const Sound& dry, double amount);
+/// Returns a sound with the reverb of a room. `reverbMix` has the volume of the reverb.
+Sound withReverb(const Sound& dry, const Room& room, Mix reverbMix);
 
 /// Fade a sound in or out. The fade lasts `seconds`.
 void fadeIn(Sound& sound, double seconds);
@@ -84,9 +102,11 @@ void trimEnd(Sound& sound);
 /// new rate are removed. The loop's end still fits its start.
 Sound resampledLoop(const Sound& loop, size_t frames);
 
-/// What `loudness` measures: the loudest 0.3 seconds of an effect, or the whole piece of music.
-enum class Heard { Loudest, Whole };
-double loudness(const Sound& sound, Heard heard);
+/// The part of a sound whose loudness is measured.
+enum class LoudnessOf { LoudestMoment, WholeSound };
+/// Returns the loudness in LUFS.
+double loudness(const Sound& sound, LoudnessOf part);
 /// Compresses the peaks of a sound so that they stay below `ceiling`. Quieter parts don't change.
 void limit(Sound& sound, double ceiling);
+/// Returns the highest absolute value of all samples.
 double peak(const Sound& sound);
