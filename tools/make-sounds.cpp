@@ -10,76 +10,101 @@
 #include <cmath>
 #include <cstdio>
 #include <exception>
+#include <filesystem>
 #include <string>
 #include <thread>
+#include <vector>
 
 namespace {
 
-struct Job {
-    const ClipRecipe* recipe;
-    int take;
-    std::string report = {};
-};
-
-std::string make(const ClipRecipe& recipe, int take, const std::filesystem::path& folder) {
+/// Creates a clip and writes its file. Returns a line of text that describes the file.
+std::string createClip(const ClipRecipe& recipe, int variant, const std::filesystem::path& folder) {
+    const ClipFormat& format = recipe.format;
     std::string name = recipe.name;
-    if (recipe.format.variants > 1) name += "." + std::to_string(take); // variants have numbers, as in hits-frame.1.wav
+    if (format.variants > 1) name += "." + std::to_string(variant); // for example "hits-frame.1"
     SoundRandom random(name);
     Sound sound = recipe.create(random);
 
-    bool loops = recipe.format.kind == ClipFormat::Loop, music = recipe.format.kind == ClipFormat::Music;
-    int channels = music || recipe.format.kind == ClipFormat::Stereo ? 2 : 1;
-    if (channels == 1) sound.left = sound.right = 0.5 * (sound.left + sound.right);
-    // Remove the frequencies below 35 Hz, and the silence at the end.
-    if (!loops && !music) sound = filtered(std::move(sound), Filter::HighPass, 35), trimEnd(sound);
+    bool isMusic = format.kind == ClipFormat::Music, isLoop = isMusic || format.kind == ClipFormat::Loop;
+    bool isStereo = isMusic || format.kind == ClipFormat::Stereo;
+    if (!isStereo) sound.left = sound.right = 0.5 * (sound.left + sound.right);
+    if (!isLoop) {
+        sound = filtered(std::move(sound), Filter::HighPass, 35); // lower frequencies are inaudible
+        trimEnd(sound);
+    }
 
-    // Give the clip the loudness from its recipe, in LUFS. Then compress the peaks that are too high.
-    LoudnessOf heard = music ? LoudnessOf::WholeSound : LoudnessOf::LoudestMoment;
-    double gain = recipe.format.loudness - loudness(sound, heard);
-    sound = std::pow(10, gain / 20) * std::move(sound);
+    // Give the clip the loudness from its recipe. Then compress the peaks that are too high.
+    LoudnessOf measuredPart = isMusic ? LoudnessOf::WholeSound : LoudnessOf::LoudestMoment;
+    double decibels = format.loudness - loudness(sound, measuredPart);
+    sound = std::pow(10, decibels / 20) * std::move(sound);
     double peakBefore = peak(sound);
     limit(sound, 0.95);
-    double finalLoudness = loudness(sound, heard);
+    double finalLoudness = loudness(sound, measuredPart);
 
-    // `Adpcm` compresses long clips to a quarter of their size.
-    Encoding packing = sound.seconds() > 0.45 ? Encoding::Adpcm : Encoding::None;
-    // Music gets a lower sample rate, because the app keeps it decompressed in memory. The lost frequencies
-    // are hardly more than noise from the compression.
-    double rate = music ? 32000 : SampleRate, seconds = sound.seconds();
-    if (music) sound = resampledLoop(sound, size_t(std::lround(seconds * rate)));
-    size_t size = writeWav(folder / (name + ".wav"), sound, channels, packing, rate);
-    char line[160];
-    std::snprintf(line, sizeof line, "%-28s %6.2f s %5zu kB  peak %6.1f dB  %6.1f LUFS", name.c_str(),
-                  seconds, size / 1000, 20 * std::log10(peakBefore), finalLoudness);
-    return line;
+    double seconds = sound.seconds();
+    WavFormat wav{.channels = isStereo ? 2 : 1,
+                  .encoding = seconds > 0.45 ? WavFormat::Adpcm : WavFormat::Uncompressed};
+    if (isMusic) {
+        // Music gets a lower sample rate, because the app keeps it decompressed in memory. The lost
+        // frequencies are hardly more than noise from the compression.
+        wav.sampleRate = 32000;
+        sound = resampledLoop(sound, size_t(std::lround(seconds * wav.sampleRate)));
+    }
+    size_t bytes = writeWav(folder / (name + ".wav"), sound, wav);
+
+    char report[160];
+    std::snprintf(report, sizeof report, "%-28s %6.2f s %5zu kB  peak %6.1f dB  %6.1f LUFS", name.c_str(),
+                  seconds, bytes / 1000, 20 * std::log10(peakBefore), finalLoudness);
+    return report;
+}
+
+struct Job {
+    const ClipRecipe* recipe;
+    int variant;
+    std::string report = {};
+};
+
+/// Returns a job for each variant of the clips with these names, or of all clips if there are no names.
+std::vector<Job> jobsFor(const std::vector<std::string>& names) {
+    std::vector<Job> jobs;
+    for (const auto* clips : {&music, &effects}) // long clips first, so that all threads finish together
+        for (const ClipRecipe& recipe : *clips) {
+            bool isWanted =
+                names.empty() || std::find(names.begin(), names.end(), recipe.name) != names.end();
+            if (!isWanted) continue;
+            for (int variant = 1; variant <= recipe.format.variants; variant++)
+                jobs.push_back({&recipe, variant});
+        }
+    return jobs;
 }
 
 } // namespace
 
-int main(int count, char** words) {
-    if (count < 2) return std::fputs("make-sounds FOLDER [CLIP...]\n", stderr), 1;
-    std::filesystem::path folder = words[1];
-    std::vector<std::string> wanted(words + 2, words + count);
+int main(int argc, char** argv) {
+    if (argc < 2) {
+        std::fputs("make-sounds FOLDER [CLIP...]\n", stderr);
+        return 1;
+    }
+    std::filesystem::path folder = argv[1];
+    std::vector<Job> jobs = jobsFor({argv + 2, argv + argc});
 
-    std::vector<Job> jobs;
-    for (const auto* list : {&music, &effects}) // long clips first, so that all threads finish together
-        for (const ClipRecipe& recipe : *list)
-            if (wanted.empty() || std::find(wanted.begin(), wanted.end(), recipe.name) != wanted.end())
-                for (int take = 1; take <= recipe.format.variants; take++) jobs.push_back({&recipe, take});
-
-    std::atomic<size_t> next = 0;
-    std::atomic<bool> failed = false;
-    std::vector<std::jthread> workers;
+    std::atomic<size_t> nextJob = 0;
+    std::atomic<bool> hasFailed = false;
+    auto work = [&] {
+        for (size_t i = nextJob++; i < jobs.size(); i = nextJob++) {
+            Job& job = jobs[i];
+            try {
+                job.report = createClip(*job.recipe, job.variant, folder);
+            } catch (const std::exception& problem) {
+                job.report = std::string(job.recipe->name) + ": " + problem.what();
+                hasFailed = true;
+            }
+        }
+    };
+    std::vector<std::jthread> threads;
     for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); i++)
-        workers.emplace_back([&] {
-            for (size_t n; (n = next++) < jobs.size();) try {
-                    jobs[n].report = make(*jobs[n].recipe, jobs[n].take, folder);
-                } catch (const std::exception& problem) {
-                    jobs[n].report = std::string(jobs[n].recipe->name) + ": " + problem.what();
-                    failed = true;
-                }
-        });
-    workers.clear();
+        threads.emplace_back(work);
+    threads.clear(); // waits until all threads have finished
     for (const Job& job : jobs) std::puts(job.report.c_str());
-    return failed;
+    return hasFailed;
 }

@@ -6,166 +6,203 @@
 #include <array>
 #include <cmath>
 #include <fstream>
+#include <stdexcept>
+#include <string>
 
 namespace {
 
 using Samples = std::vector<int16_t>;
 
-Samples rounded(const Wave& wave) {
+Samples to16Bits(const Wave& wave) {
     Samples samples;
     for (float sample : wave)
         samples.push_back(int16_t(std::lround(std::clamp(double(sample), -1.0, 1.0) * 32767)));
     return samples;
 }
 
-class Bytes {
-public:
-    void text(std::string_view letters) { bytes.append(letters); }
-    void number(size_t value, int size) {
-        for (int i = 0; i < size; i++) bytes.push_back(char(value >> (8 * i)));
-    }
-    std::string bytes;
-};
+void appendLittleEndian(std::string& bytes, size_t value, int size) {
+    for (int i = 0; i < size; i++) bytes.push_back(char(value >> (8 * i)));
+}
+void append16Bits(std::string& bytes, size_t value) { appendLittleEndian(bytes, value, 2); }
+void append32Bits(std::string& bytes, size_t value) { appendLittleEndian(bytes, value, 4); }
 
 /// Compresses one channel to ADPCM codes. Looks a few samples ahead, because each code also sets the step
 /// size for the next one.
 ///
 /// Chooses the codes so that the remaining noise has high frequencies, which people hardly hear (noise
 /// shaping).
-class Packer {
+class AdpcmEncoder {
 public:
-    AdpcmChannel channel;
-    static constexpr int Ahead = 6;
+    static constexpr int LookAhead = 6;
 
     /// Finds the best initial step size. Otherwise, a loud hit at the start of a clip would be distorted.
-    void begin(const Samples& samples) {
-        double least = 1e300;
-        int best = 0;
-        for (int pace = 0; pace <= 88; pace += 2) {
-            Packer tried;
-            tried.channel = {samples[0], pace};
+    explicit AdpcmEncoder(const Samples& samples) {
+        double leastNoise = 1e300;
+        int bestStepIndex = 0;
+        for (int stepIndex = 0; stepIndex <= 88; stepIndex += 2) {
+            AdpcmEncoder trial(AdpcmChannel{samples[0], stepIndex});
             double noise = 0;
-            for (size_t i = 1; i < 24 && i + Ahead <= samples.size(); i++) {
-                tried.next(&samples[i]);
-                noise += tried.error * tried.error;
+            for (size_t i = 1; i < 24 && i + LookAhead <= samples.size(); i++) {
+                trial.encode(&samples[i]);
+                noise += trial.state.error * trial.state.error;
             }
-            if (noise < least) least = noise, best = pace;
+            if (noise < leastNoise) leastNoise = noise, bestStepIndex = stepIndex;
         }
-        channel.stepIndex = best;
+        state.decoder.stepIndex = bestStepIndex;
     }
 
-    /// Returns the code for `samples[0]`. Also reads the samples after it, `Ahead` samples in total.
-    int next(const int16_t* samples) {
-        int code = 0;
-        search({channel, error}, samples, Ahead, &code);
-        error = channel.next(code) - *samples;
+    /// Begins a block, which stores its first sample without compression. Returns the step index for the
+    /// block.
+    int beginBlock(int16_t firstSample) {
+        state.decoder.sample = firstSample;
+        return state.decoder.stepIndex;
+    }
+
+    /// Returns the code for `samples[0]`. Also reads the samples after it, `LookAhead` samples in total.
+    int encode(const int16_t* samples) {
+        int code = bestCode(state, samples, LookAhead).code;
+        state = state.after(code, *samples);
         return code;
     }
 
 private:
-    double error = 0;
-
     struct State {
-        AdpcmChannel channel;
-        double error;
+        AdpcmChannel decoder; ///< what the app will decode
+        double error = 0;     ///< difference between the last decoded sample and the original
+
+        State after(int code, int16_t original) const {
+            State next = *this;
+            next.error = next.decoder.next(code) - original;
+            return next;
+        }
+    };
+    State state;
+
+    explicit AdpcmEncoder(AdpcmChannel decoder) : state{decoder} {}
+
+    struct Choice {
+        int code = 0;
+        double noise = 1e300; ///< of this code and the best codes after it
     };
 
-    static double search(const State& from, const int16_t* samples, int depth, int* found = nullptr) {
-        if (depth == 0) return 0;
-        constexpr double before = 0.8;
-        int near = nearest(from.channel, *samples - before * from.error);
-        double least = 1e300;
-        for (int code : {near, near - 1, near + 1}) {
-            // Try only codes with the same sign as `near`. Bit 3 is the sign.
-            if ((code & 8) != (near & 8) || code < 0) continue;
-            State tried = from;
-            tried.error = tried.channel.next(code) - *samples;
-            double heard = tried.error + before * from.error, noise = heard * heard;
-            if (noise < least) noise += search(tried, samples + 1, depth - 1);
-            if (noise >= least) continue;
-            least = noise;
-            if (found) *found = code;
-        }
-        return least;
-    }
-
-    static int nearest(const AdpcmChannel& from, double sample) {
-        int best = 0, sign = sample < from.sample ? 8 : 0;
-        double least = 1e300;
-        for (int code = sign; code < sign + 8; code++) {
-            AdpcmChannel tried = from;
-            double off = std::abs(tried.next(code) - sample);
-            if (off < least) least = off, best = code;
+    /// Finds the code for `samples[0]` that gives the least noise in the next `depth` samples.
+    static Choice bestCode(const State& state, const int16_t* samples, int depth) {
+        if (depth == 0) return {.noise = 0};
+        // An error that is followed by its opposite is a high frequency. So the next error should be the
+        // opposite of most of the last error.
+        double lastError = 0.8 * state.error;
+        int nearest = nearestCode(state.decoder, *samples - lastError);
+        Choice best;
+        for (int code : {nearest, nearest - 1, nearest + 1}) {
+            bool hasSameSign = (code & SignBit) == (nearest & SignBit);
+            if (!hasSameSign) continue;
+            State next = state.after(code, *samples);
+            double audibleError = next.error + lastError, noise = audibleError * audibleError;
+            if (noise < best.noise) noise += bestCode(next, samples + 1, depth - 1).noise;
+            if (noise < best.noise) best = {code, noise};
         }
         return best;
     }
+
+    /// Returns the code whose decoded sample is nearest to `sample`.
+    static int nearestCode(const AdpcmChannel& decoder, double sample) {
+        int sign = sample < decoder.sample ? SignBit : 0, nearest = 0;
+        double leastDistance = 1e300;
+        for (int code = sign; code < sign + 8; code++) {
+            AdpcmChannel trial = decoder;
+            double distance = std::abs(trial.next(code) - sample);
+            if (distance < leastDistance) leastDistance = distance, nearest = code;
+        }
+        return nearest;
+    }
+
+    static constexpr int SignBit = 8; ///< the highest of a code's four bits
 };
 
-std::string packed(const std::vector<Samples>& channels, size_t blockFrames) {
-    Bytes out;
-    std::vector<Packer> packers(channels.size());
-    for (size_t c = 0; c < channels.size(); c++) packers[c].begin(channels[c]);
+constexpr size_t AdpcmBlockBytes = 1024;  // for each channel
+constexpr size_t AdpcmBlockFrames = 2041; // one in the header of four bytes, and two in each other byte
+
+/// Compresses the channels to blocks. After the headers of a block, the channels alternate every eight
+/// samples.
+std::string adpcmBlocks(const std::vector<Samples>& channels) {
+    std::string bytes;
+    std::vector<AdpcmEncoder> encoders(channels.begin(), channels.end());
     size_t frames = channels[0].size();
-    auto at = [&](size_t c, size_t frame) { return channels[c][std::min(frame, frames - 1)]; };
-    for (size_t block = 0; block < frames; block += blockFrames) {
+    // The last block is filled with copies of the last sample.
+    auto sampleAt = [&](size_t channel, size_t frame) {
+        return channels[channel][std::min(frame, frames - 1)];
+    };
+    for (size_t block = 0; block < frames; block += AdpcmBlockFrames) {
         for (size_t c = 0; c < channels.size(); c++) {
-            packers[c].channel.sample = at(c, block);
-            out.number(uint16_t(at(c, block)), 2);
-            out.number(size_t(packers[c].channel.stepIndex), 2);
+            int16_t firstSample = sampleAt(c, block);
+            append16Bits(bytes, uint16_t(firstSample));
+            append16Bits(bytes, size_t(encoders[c].beginBlock(firstSample)));
         }
-        for (size_t group = block + 1; group < block + blockFrames; group += 8)
+        for (size_t group = block + 1; group < block + AdpcmBlockFrames; group += 8)
             for (size_t c = 0; c < channels.size(); c++) {
-                std::array<int16_t, 8 + Packer::Ahead> next;
-                for (size_t i = 0; i < next.size(); i++) next[i] = at(c, group + i);
-                size_t codes = 0;
-                for (size_t i = 0; i < 8; i++) codes |= size_t(packers[c].next(&next[i])) << (4 * i);
-                out.number(codes, 4);
+                std::array<int16_t, 8 + AdpcmEncoder::LookAhead> samples;
+                for (size_t i = 0; i < samples.size(); i++) samples[i] = sampleAt(c, group + i);
+                size_t codes = 0; // eight codes of four bits
+                for (size_t i = 0; i < 8; i++) codes |= size_t(encoders[c].encode(&samples[i])) << (4 * i);
+                append32Bits(bytes, codes);
             }
     }
-    return out.bytes;
+    return bytes;
+}
+
+std::string uncompressed(const std::vector<Samples>& channels) {
+    std::string bytes;
+    for (size_t frame = 0; frame < channels[0].size(); frame++)
+        for (const Samples& channel : channels) append16Bits(bytes, uint16_t(channel[frame]));
+    return bytes;
+}
+
+/// WAV files consist of chunks: a name of four letters, the size of the content, and the content.
+std::string chunk(const std::string& name, const std::string& content) {
+    std::string bytes = name;
+    append32Bits(bytes, content.size());
+    return bytes + content;
+}
+
+/// Returns the content of the chunk that describes the format.
+std::string formatContent(const WavFormat& format) {
+    bool isAdpcm = format.encoding == WavFormat::Adpcm;
+    auto channels = size_t(format.channels);
+    size_t blockBytes = channels * (isAdpcm ? AdpcmBlockBytes : 2),
+           blockFrames = isAdpcm ? AdpcmBlockFrames : 1;
+    std::string bytes;
+    append16Bits(bytes, isAdpcm ? 0x11 : 1); // the number of the encoding
+    append16Bits(bytes, channels);
+    append32Bits(bytes, size_t(format.sampleRate));
+    append32Bits(bytes,
+                 size_t(format.sampleRate * double(blockBytes) / double(blockFrames))); // bytes per second
+    append16Bits(bytes, blockBytes);
+    append16Bits(bytes, isAdpcm ? 4 : 16); // bits per sample
+    if (isAdpcm) {
+        append16Bits(bytes, 2); // the size of the next number
+        append16Bits(bytes, blockFrames);
+    }
+    return bytes;
 }
 
 } // namespace
 
-size_t writeWav(const std::filesystem::path& file, const Sound& sound, int channels, Encoding packing,
-                double rate) {
-    std::vector<Samples> samples = {rounded(sound.left)};
-    if (channels == 2) samples.push_back(rounded(sound.right));
-    auto count = size_t(channels), frames = sound.size();
-    bool adpcm = packing == Encoding::Adpcm;
-    constexpr size_t blockFrames = 2041; // a block has 1024 bytes for each channel
+size_t writeWav(const std::filesystem::path& file, const Sound& sound, const WavFormat& format) {
+    std::vector<Samples> channels = {to16Bits(sound.left)};
+    if (format.channels == 2) channels.push_back(to16Bits(sound.right));
 
-    Bytes data;
-    if (adpcm)
-        data.bytes = packed(samples, blockFrames);
-    else
-        for (size_t i = 0; i < frames; i++)
-            for (size_t c = 0; c < count; c++) data.number(uint16_t(samples[c][i]), 2);
-
-    Bytes head;
-    size_t formatSize = adpcm ? 20 : 16, factSize = adpcm ? 12 : 0;
-    head.text("RIFF");
-    head.number(4 + 8 + formatSize + factSize + 8 + data.bytes.size(), 4);
-    head.text("WAVEfmt ");
-    head.number(formatSize, 4);
-    head.number(adpcm ? 0x11 : 1, 2);
-    head.number(count, 2);
-    head.number(size_t(rate), 4);
-    head.number(adpcm ? size_t(rate * 1024 * double(count) / blockFrames) : size_t(rate) * count * 2, 4);
-    head.number(adpcm ? 1024 * count : 2 * count, 2);
-    head.number(adpcm ? 4 : 16, 2);
-    if (adpcm) {
-        head.number(2, 2);
-        head.number(blockFrames, 2);
-        head.text("fact");
-        head.number(4, 4);
-        head.number(frames, 4);
+    std::string chunks = "WAVE" + chunk("fmt ", formatContent(format));
+    if (format.encoding == WavFormat::Adpcm) {
+        std::string frames; // without the copies at the end of the last block
+        append32Bits(frames, sound.size());
+        chunks += chunk("fact", frames) + chunk("data", adpcmBlocks(channels));
+    } else {
+        chunks += chunk("data", uncompressed(channels));
     }
-    head.text("data");
-    head.number(data.bytes.size(), 4);
+    std::string bytes = chunk("RIFF", chunks);
 
     std::ofstream out(file, std::ios::binary);
-    out << head.bytes << data.bytes;
+    out << bytes;
     if (!out.flush()) throw std::runtime_error("can't write " + file.string());
-    return head.bytes.size() + data.bytes.size();
+    return bytes.size();
 }

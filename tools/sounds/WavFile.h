@@ -4,9 +4,12 @@
 
 #include <filesystem>
 
-/// How samples are stored: short clips with 16 bits, and long clips compressed to a quarter of the size.
-enum class Encoding { None, Adpcm };
+struct WavFormat {
+    int channels; ///< with one channel, the file has only the left channel of the sound
+    /// Short clips have samples of 16 bits. `Adpcm` compresses long clips to a quarter of this size.
+    enum Encoding { Uncompressed, Adpcm } encoding;
+    double sampleRate = SampleRate;
+};
 
-/// Writes a WAV file and returns its size. If `channels` is 1, the file has only the left channel.
-size_t writeWav(const std::filesystem::path& file, const Sound& sound, int channels, Encoding packing,
-                double rate = SampleRate);
+/// Writes a WAV file and returns its size.
+size_t writeWav(const std::filesystem::path& file, const Sound& sound, const WavFormat& format);
