@@ -4,6 +4,13 @@
 #include <cmath>
 #include <iterator>
 
+namespace {
+
+/// Returns a volume that falls during an effect, so that the effect fades out.
+double quieterLater(double start, double seconds) { return 1.1 - start / seconds; }
+
+} // namespace
+
 // Notes
 
 Sound melody(SoundRandom& random, Instrument instrument, const std::vector<const char*>& notes,
@@ -11,7 +18,7 @@ Sound melody(SoundRandom& random, Instrument instrument, const std::vector<const
     Sound out;
     double start = 0, lastStart = timing.spacing * double(notes.size() - 1);
     for (const char* note : notes) {
-        double pan = notes.size() < 2 ? 0 : 0.5 * (2 * start / lastStart - 1);
+        double pan = notes.size() < 2 ? 0 : 0.5 * (2 * start / lastStart - 1); // from -0.5 to 0.5
         double gain = random.aroundOne(0.08), delay = random.between(0, 0.004);
         out.add(instrument(random, {.hz = noteHz(note), .seconds = timing.noteSeconds}),
                 {.start = start + delay, .gain = gain, .pan = pan});
@@ -48,7 +55,7 @@ Sound sparkle(SoundRandom& random, Sparkle sparkle, Instrument instrument) {
     for (int i = 0; i < sparkle.notes; i++) {
         double start = sparkle.seconds * std::pow(random.uniform(), 1.5); // the power prefers early notes
         double pan = random.between(-0.8, 0.8);
-        double gain = 0.25 * random.aroundOne(0.6) * (1.1 - start / sparkle.seconds);
+        double gain = 0.25 * random.aroundOne(0.6) * quieterLater(start, sparkle.seconds);
         const char* note = notes[size_t(random.uniform() * std::size(notes))];
         out.add(instrument(random, {.hz = noteHz(note), .seconds = 0.5}),
                 {.start = start, .gain = gain, .pan = pan});
@@ -104,7 +111,7 @@ Sound partyPopper(SoundRandom& random, Duration confetti) {
     for (int i = 0; i < pieces; i++) {
         double start = 0.08 + confetti.seconds * std::pow(random.uniform(), 1.6);
         double pan = random.between(-0.9, 0.9);
-        double gain = 0.22 * random.aroundOne(0.6) * (1.1 - start / (confetti.seconds + 0.1));
+        double gain = 0.22 * random.aroundOne(0.6) * quieterLater(start, confetti.seconds + 0.1);
         double hz = random.between(3000, 8500);
         out.add(noiseBurst(random, {.hz = hz, .resonance = 1.5, .attack = 0.002, .decay = 0.018}),
                 {.start = start, .gain = gain, .pan = pan});
@@ -119,10 +126,10 @@ namespace {
 Wave shout(SoundRandom& random, double seconds) {
     double lowestHz = random.between(130, 330), rise = random.between(1.15, 1.5);
     bool isMouthOpen = random.uniform() < 0.6;
-    double throat = 1 + (lowestHz - 130) / 1200; // people with a high voice also have higher resonances
-    Filter first(Filter::BandPass, (isMouthOpen ? 720 : 420) * throat, 5);
-    Filter second(Filter::BandPass, (isMouthOpen ? 1250 : 1900) * throat, 7);
-    Filter third(Filter::BandPass, 2700 * throat, 7);
+    double firstHz = isMouthOpen ? 720 : 420, secondHz = isMouthOpen ? 1250 : 1900, thirdHz = 2700;
+    double ratio = 1 + (lowestHz - 130) / 1200; // people with a high voice also have higher resonances
+    Filter first(Filter::BandPass, firstHz * ratio, 5), second(Filter::BandPass, secondHz * ratio, 7);
+    Filter third(Filter::BandPass, thirdHz * ratio, 7);
 
     Wave out(size_t(seconds * SampleRate));
     double phase = 0;
@@ -153,7 +160,7 @@ Sound cheeringCrowd(SoundRandom& random, Crowd crowd) {
     }
     for (int i = 0; i < crowd.claps; i++) {
         double start = 0.1 + (crowd.seconds - 0.4) * random.uniform(), pan = random.between(-1, 1);
-        double gain = 0.5 * random.aroundOne(0.5) * (1.1 - start / crowd.seconds);
+        double gain = 0.5 * random.aroundOne(0.5) * quieterLater(start, crowd.seconds);
         double hz = random.between(900, 2300);
         out.add(noiseBurst(random, {.hz = hz, .resonance = 1.6, .attack = 0.0006, .decay = 0.035}),
                 {.start = start, .gain = gain, .pan = pan});
@@ -196,8 +203,8 @@ Sound idleChest(SoundRandom& random, int grade) {
     Sound out;
     double start = 0;
     for (int i = 0; i < 3 + grade; i++) {
-        out.add(discHitsFrame(random, {.strength = 0.2}),
-                {.start = start, .gain = 0.5 * random.aroundOne(0.3)});
+        double gain = 0.5 * random.aroundOne(0.3);
+        out.add(discHitsFrame(random, {.strength = 0.2}), {.start = start, .gain = gain});
         if (grade >= Elite)
             out.add(coin(random, {.hz = random.between(3000, 4500), .seconds = 0.15}),
                     {.start = start + 0.02, .gain = 0.1 * grade});

@@ -430,10 +430,12 @@ const std::vector<ClipRecipe> chatClips = {
      {.loudness = -19},
      [](SoundRandom& random) {
          Sound out;
-         for (int i = 0; i < 9; i++) // rattling bones
+         for (int i = 0; i < 9; i++) { // rattling bones
+             double start = i * 0.055 + random.between(0, 0.02);
              out.add(strike({{.hz = random.between(900, 1900), .gain = 1, .decay = 0.07},
                              {.hz = random.between(2100, 3300), .gain = 0.5, .decay = 0.04}}),
-                     {.start = i * 0.055 + random.between(0, 0.02), .gain = 0.7});
+                     {.start = start, .gain = 0.7});
+         }
          out.add(legato(random, Whistle, {{.start = 0.45, .seconds = 0.35, .hz = 520}, {0.8, 0.5, 490}}),
                  {.gain = 0.5});
          return withReverb(out, Hall, {.gain = 0.45});
@@ -617,9 +619,10 @@ const std::vector<ClipRecipe> wheelClips = {
      {.loudness = -25, .kind = ClipFormat::Loop},
      [](SoundRandom& random) {
          Sound out = silence(1);
-         for (int i = 0; i < 12; i++)
-             out.addToLoop(tick(random, {.hz = 1500 * random.aroundOne(0.03)}).left,
-                           {.start = i / 12.0, .gain = random.aroundOne(0.1)});
+         for (int i = 0; i < 12; i++) {
+             double gain = random.aroundOne(0.1), hz = 1500 * random.aroundOne(0.03);
+             out.addToLoop(tick(random, {.hz = hz}).left, {.start = i / 12.0, .gain = gain});
+         }
          return out;
      }},
     {"wheel-stop",
@@ -970,9 +973,10 @@ const std::vector<ClipRecipe> celebrationClips = {
      {.loudness = -23, .kind = ClipFormat::Stereo},
      [](SoundRandom& random) {
          Sound out;
-         for (int i = 0; i < 4; i++)
-             out.add(partyPopper(random, {.seconds = 1.1}),
-                     {.start = i * 0.16 + random.between(0, 0.03), .gain = 0.8});
+         for (int i = 0; i < 4; i++) {
+             double start = i * 0.16 + random.between(0, 0.03);
+             out.add(partyPopper(random, {.seconds = 1.1}), {.start = start, .gain = 0.8});
+         }
          return withReverb(out, Hall, {.gain = 0.25});
      }},
     {"confetti-0",
@@ -992,9 +996,10 @@ const std::vector<ClipRecipe> celebrationClips = {
      {.loudness = -24, .kind = ClipFormat::Stereo},
      [](SoundRandom& random) {
          Sound out = partyPopper(random, {.seconds = 0.9});
-         for (int i = 0; i < 5; i++)
-             out.add(partyPopper(random, {.seconds = 0.3}),
-                     {.start = 0.25 + i * 0.12 * random.aroundOne(0.3), .gain = 0.5});
+         for (int i = 0; i < 5; i++) {
+             double start = 0.25 + i * 0.12 * random.aroundOne(0.3);
+             out.add(partyPopper(random, {.seconds = 0.3}), {.start = start, .gain = 0.5});
+         }
          return withReverb(out, Hall, {.gain = 0.25});
      }},
     {"confetti-3",
@@ -1026,9 +1031,10 @@ const std::vector<ClipRecipe> trickShotClips = {
      {.loudness = -20},
      [](SoundRandom& random) {
          Sound out;
-         for (int i = 0; i < 4; i++)
-             out.add(discHitsFrame(random, {.strength = 0.5}),
-                     {.start = i * 0.08 * random.aroundOne(0.2), .gain = 1 - i * 0.18});
+         for (int i = 0; i < 4; i++) {
+             double start = i * 0.08 * random.aroundOne(0.2);
+             out.add(discHitsFrame(random, {.strength = 0.5}), {.start = start, .gain = 1 - i * 0.18});
+         }
          out.add(thump(random, {.hz = 75, .decay = 0.25}), {.gain = 0.8});
          return withReverb(out, SmallRoom, {.gain = 0.2});
      }},

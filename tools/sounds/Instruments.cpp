@@ -29,16 +29,17 @@ Wave strike(const std::vector<Partial>& partials, Mallet mallet) {
     for (const Partial& partial : partials) {
         bool isTooHigh = partial.hz > 0.45 * SampleRate;
         if (isTooHigh || partial.decay <= 0) continue;
-        // A fading sine wave. Each sample follows from the two samples before it, which is faster than `sin`.
+        // A fading sine wave. Each sample is a weighted sum of the two samples before it, which is faster
+        // than `std::sin`.
         double angle = 2 * Pi * partial.hz / SampleRate;
         double fade = fading(1, partial.decay * SampleRate); // from one sample to the next
-        double factor = 2 * fade * std::cos(angle), factorBefore = -fade * fade;
-        double before = 0, sample = partial.gain * excitation(partial.hz, mallet) * std::sin(angle);
+        double weight = 2 * fade * std::cos(angle), previousWeight = -fade * fade;
+        double previous = 0, sample = partial.gain * excitation(partial.hz, mallet) * std::sin(angle);
         size_t length = std::min(out.size(), fadingLength(partial.decay));
         for (size_t i = 1; i < length; i++) {
             out[i] += float(sample);
-            double next = factor * sample + factorBefore * before;
-            before = sample, sample = next;
+            double next = weight * sample + previousWeight * previous;
+            previous = sample, sample = next;
         }
     }
     return out;
@@ -72,17 +73,17 @@ Wave noiseBurst(SoundRandom& random, const NoiseBurst& burst) {
 Wave whoosh(SoundRandom& random, const Whoosh& whoosh) {
     Wave out(size_t(whoosh.seconds * SampleRate));
     // Most of the noise is in one band. A quieter band above it sounds like rushing air.
-    constexpr double AirPitch = 2.7, HighestPitch = 3;
+    constexpr double AirRatio = 2.7, HighCutRatio = 3;
     Filter body(Filter::BandPass, whoosh.lowHz, whoosh.resonance);
-    Filter air(Filter::BandPass, whoosh.lowHz * AirPitch, whoosh.resonance * 0.7);
-    Filter highCut(Filter::LowPass, whoosh.lowHz * HighestPitch);
+    Filter air(Filter::BandPass, whoosh.lowHz * AirRatio, whoosh.resonance * 0.7);
+    Filter highCut(Filter::LowPass, whoosh.lowHz * HighCutRatio);
     for (size_t i = 0; i < out.size(); i++) {
         double progress = double(i) / double(out.size()), peakAt = whoosh.peakAt;
         double rise = progress < peakAt ? progress / peakAt : (1 - progress) / (1 - peakAt);
         double nearness = std::sin(rise * Pi / 2); // from 0 at both ends to 1 at the peak
         if (i % Filter::TuningInterval == 0) {
             double hz = whoosh.lowHz * std::pow(whoosh.highHz / whoosh.lowHz, std::pow(nearness, 1.5));
-            body.tune(hz), air.tune(hz * AirPitch), highCut.tune(hz * HighestPitch);
+            body.tune(hz), air.tune(hz * AirRatio), highCut.tune(hz * HighCutRatio);
         }
         double noise = highCut(random.noise());
         out[i] = float((body(noise) + 0.35 * air(noise)) * std::pow(nearness, 2.2));
@@ -117,9 +118,8 @@ Tone shorterIfHigh(Tone tone) { return {tone.hz, tone.seconds * std::pow(440 / t
 Wave marimba(SoundRandom& random, Tone tone) {
     static const std::vector<RelativePartial> bar = {
         {.ratio = 1, .gain = 1, .decay = 1}, {3.94, 0.22, 0.28}, {9.3, 0.06, 0.1}};
-    return strike(partialsOf(random, shorterIfHigh(tone), bar), {.contact = 0.0009}) +
-           0.25 *
-               noiseBurst(random, {.hz = tone.hz * 1.8, .resonance = 1.5, .attack = 0.001, .decay = 0.035});
+    Wave knock = noiseBurst(random, {.hz = tone.hz * 1.8, .resonance = 1.5, .attack = 0.001, .decay = 0.035});
+    return strike(partialsOf(random, shorterIfHigh(tone), bar), {.contact = 0.0009}) + 0.25 * knock;
 }
 
 Wave kalimba(SoundRandom& random, Tone tone) {
@@ -130,9 +130,9 @@ Wave kalimba(SoundRandom& random, Tone tone) {
                                                       {13.2, 0.04, 0.05}};
     static const std::vector<Partial> woodenBox = {{.hz = 180, .gain = 0.12, .decay = 0.08},
                                                    {.hz = 310, .gain = 0.08, .decay = 0.06}};
+    Wave thumbnail = noiseBurst(random, {.hz = 2600, .attack = 0.0005, .decay = 0.012});
     return strike(partialsOf(random, shorterIfHigh(tone), tine), {.contact = 0.0005}) +
-           strike(woodenBox, {.contact = 0.001}) +
-           0.12 * noiseBurst(random, {.hz = 2600, .attack = 0.0005, .decay = 0.012});
+           strike(woodenBox, {.contact = 0.001}) + 0.12 * thumbnail;
 }
 
 Wave musicBox(SoundRandom& random, Tone tone) {
@@ -187,9 +187,9 @@ Wave coin(SoundRandom& random, Tone tone) {
                                                        {2.95, 0.3, 0.5},
                                                        {3.91, 0.35, 0.35}};
     double detuning = 0.006;
-    return strike(partialsOf(random, tone, metal, detuning), {.contact = 0.00005}) +
-           0.3 *
-               noiseBurst(random, {.hz = tone.hz * 1.6, .resonance = 0.8, .attack = 0.0003, .decay = 0.008});
+    Wave click =
+        noiseBurst(random, {.hz = tone.hz * 1.6, .resonance = 0.8, .attack = 0.0003, .decay = 0.008});
+    return strike(partialsOf(random, tone, metal, detuning), {.contact = 0.00005}) + 0.3 * click;
 }
 
 // Plucked strings
@@ -253,15 +253,19 @@ Wave pluck(SoundRandom& random, const StringInstrument& instrument, Tone tone) {
         double detuning = spread(string, instrument.unison) * instrument.detuning * random.aroundOne(0.3);
         double stringHz = tone.hz * (1 + detuning);
         bool isAftersound = string % 2; // every other string is quieter, but sounds longer
-        for (int n = 1; n <= 48; n++) {
+        for (int n = 1; n <= 48; n++) { // the number of the partial
             double hz = stringHz * n * std::sqrt(1 + instrument.stiffness * n * n);
             if (hz > 16000) break;
-            double gain = std::sin(Pi * n * pluckedAt) / n * std::exp(-instrument.damping * (n - 1));
+            double gain =
+                std::sin(Pi * n * pluckedAt) / n; // 0 if the partial doesn't move where it is plucked
+            gain *= std::exp(-instrument.damping * (n - 1));
             gain *= bodyGain(hz, instrument.body);
             gain *= random.aroundOne(0.12);
             if (isAftersound) gain *= 0.4;
             gain /= instrument.unison;
-            double decay = lowestDecay / (1 + std::pow(hz / 1900, 1.15)) * (isAftersound ? 1.8 : 1);
+
+            double decay = lowestDecay / (1 + std::pow(hz / 1900, 1.15)); // high partials are shorter, too
+            if (isAftersound) decay *= 1.8;
             decay = std::min(decay, tone.seconds);
             partials.push_back({hz, gain, decay});
             // To let a partial swell up late, add a short inverted copy, which cancels its start.
@@ -269,11 +273,10 @@ Wave pluck(SoundRandom& random, const StringInstrument& instrument, Tone tone) {
                 partials.push_back({hz, -0.85 * gain, std::min(decay, instrument.swell * n * 2)});
         }
     }
-    double noiseHz = std::min(5000.0, tone.hz * 6);
+    Wave noise = noiseBurst(
+        random, {.hz = std::min(5000.0, tone.hz * 6), .resonance = 0.8, .attack = 0.0006, .decay = 0.02});
     return strike(partials, {.contact = 0.00015}) +
-           instrument.body * strike(bodyResonances, {.contact = 0.001}) +
-           instrument.pluckNoise * 3 *
-               noiseBurst(random, {.hz = noiseHz, .resonance = 0.8, .attack = 0.0006, .decay = 0.02});
+           instrument.body * strike(bodyResonances, {.contact = 0.001}) + instrument.pluckNoise * 3 * noise;
 }
 
 Wave harp(SoundRandom& random, Tone tone) { return pluck(random, Harp, tone); }
@@ -369,7 +372,8 @@ Wave sustain(SoundRandom& random, const Synth& synth, Tone tone) {
 
         double attack = std::min(1.0, time / synth.attack);
         double release = time < tone.seconds ? 1 : 1 - (time - tone.seconds) / synth.release;
-        double volume = attack * attack * (3 - 2 * attack) * release * release;
+        double smoothAttack = attack * attack * (3 - 2 * attack);
+        double volume = smoothAttack * release * release;
         if (i % Filter::TuningInterval == 0) {
             double brightness =
                 time < synth.attack ? attack : std::exp(-(time - synth.attack) / synth.darkening);
@@ -418,7 +422,7 @@ Wave legato(SoundRandom& random, const SoloInstrument& instrument, const std::ve
     for (const Note& note : notes) end = std::max(end, note.start + note.seconds + 0.25);
     Wave out(size_t(end * SampleRate));
     double phase = 0, hz = notes.front().hz * (1 - instrument.scoop), volume = 0;
-    Filter breathAtPitch(Filter::BandPass, hz, 3), hiss(Filter::BandPass, 3000, 0.6);
+    Filter noiseAtPitch(Filter::BandPass, hz, 3), hiss(Filter::BandPass, 3000, 0.6);
     size_t current = 0;
     for (size_t i = 0; i < out.size(); i++) {
         double time = double(i) / SampleRate;
@@ -426,22 +430,25 @@ Wave legato(SoundRandom& random, const SoloInstrument& instrument, const std::ve
         const Note& note = notes[current];
         double sinceStart = time - note.start;
 
-        double targetHz = note.hz * (sinceStart < 0.05 ? 1 - instrument.scoop * 0.4 : 1);
+        // The pitch slides to the note. At first, it aims a little too low.
+        double targetHz = sinceStart < 0.05 ? note.hz * (1 - instrument.scoop * 0.4) : note.hz;
         hz += (targetHz - hz) * approach(0.018);
-        // Each note swells up during its first 0.35 seconds.
+        // The volume swells up during the first 0.35 seconds of the note, and falls after its end.
         double swell = 0.72 + 0.28 * std::sin(std::min(1.0, sinceStart / 0.35) * Pi / 2);
         bool isSounding = sinceStart >= 0 && sinceStart < note.seconds;
         double targetVolume = isSounding ? note.volume * swell : 0;
         volume += (targetVolume - volume) * approach(targetVolume > volume ? 0.022 : 0.05);
-        // The vibrato begins late in a note. Short notes have none.
-        double vibrato = std::clamp((sinceStart - 0.22) / 0.35, 0.0, 1.0) * std::sin(2 * Pi * 5.1 * time);
+        // The vibrato begins late in the note. Short notes have none.
+        double vibratoDepth = std::clamp((sinceStart - 0.22) / 0.35, 0.0, 1.0);
+        double vibrato = vibratoDepth * std::sin(2 * Pi * 5.1 * time);
         phase += hz * (1 + instrument.vibrato * vibrato) / SampleRate;
         phase -= std::floor(phase);
-
-        if (i % Filter::TuningInterval == 0) breathAtPitch.tune(hz * 1.01);
-        double noise = random.noise(), attack = sinceStart < 0.06 ? 2.5 : 1;
-        double breath = instrument.breath * (breathAtPitch(noise) * 2.2 + hiss(noise) * 0.22 * attack);
         double tone = harmonicsAt(instrument, phase, hz, volume) * (1 + 0.08 * vibrato);
+
+        // The breath is noise at the pitch of the note, and some hiss, which is louder when the note starts.
+        if (i % Filter::TuningInterval == 0) noiseAtPitch.tune(hz * 1.01);
+        double noise = random.noise(), hissGain = sinceStart < 0.06 ? 2.5 : 1;
+        double breath = instrument.breath * (noiseAtPitch(noise) * 2.2 + hiss(noise) * 0.22 * hissGain);
         out[i] = float((tone + breath) * volume * 0.5);
     }
     return out;
@@ -452,8 +459,9 @@ Wave legato(SoundRandom& random, const SoloInstrument& instrument, const std::ve
 Wave tabla(SoundRandom& random, TablaStroke stroke, double hz) {
     double tuning = random.aroundOne(0.004);
     hz *= tuning;
-    auto slap = [&](double slapHz, double gain, double decay) {
-        return gain * noiseBurst(random, {.hz = slapHz, .resonance = 1.1, .attack = 0.0005, .decay = decay});
+    // The sound of the hand on the skin.
+    auto slap = [&](double slapHz, double decay) {
+        return noiseBurst(random, {.hz = slapHz, .resonance = 1.1, .attack = 0.0005, .decay = decay});
     };
     switch (stroke) {
     case TablaStroke::Na:
@@ -463,29 +471,30 @@ Wave tabla(SoundRandom& random, TablaStroke stroke, double hz) {
                        {hz * 4.05, 0.22, 0.2},
                        {hz * 5.1, 0.12, 0.1}},
                       {.contact = 0.0004}) +
-               slap(3200, 0.5, 0.03);
+               0.5 * slap(3200, 0.03);
     case TablaStroke::Tin:
         return strike(
                    {{.hz = hz, .gain = 0.5, .decay = 0.5}, {hz * 2.01, 0.6, 0.55}, {hz * 3.02, 0.15, 0.25}},
                    {.contact = 0.0008}) +
-               slap(1800, 0.2, 0.03);
+               0.2 * slap(1800, 0.03);
     case TablaStroke::Tun:
         return pitchGlide({.fromHz = hz * 1.03, .toHz = hz, .glideSeconds = 0.08, .decay = 0.75}) +
                strike({{.hz = hz * 2.01, .gain = 0.14, .decay = 0.3}}, {.contact = 0.0015}) +
-               slap(900, 0.2, 0.03);
+               0.2 * slap(900, 0.03);
     case TablaStroke::Te:
         return strike({{.hz = hz * 1.31, .gain = 0.3, .decay = 0.05}, {hz * 2.3, 0.3, 0.04}},
                       {.contact = 0.0006}) +
-               slap(1500, 0.8, 0.035);
-    case TablaStroke::Ge:
-        return pitchGlide({.fromHz = 66 * tuning, .toHz = 98 * tuning, .glideSeconds = 0.45, .decay = 0.6}) +
-               0.35 *
-                   pitchGlide(
-                       {.fromHz = 132 * tuning, .toHz = 196 * tuning, .glideSeconds = 0.45, .decay = 0.25}) +
-               slap(420, 0.35, 0.04);
+               0.8 * slap(1500, 0.035);
+    case TablaStroke::Ge: { // the hand slides over the skin, which raises the pitch
+        Wave skin =
+            pitchGlide({.fromHz = 66 * tuning, .toHz = 98 * tuning, .glideSeconds = 0.45, .decay = 0.6});
+        Wave overtone =
+            pitchGlide({.fromHz = 132 * tuning, .toHz = 196 * tuning, .glideSeconds = 0.45, .decay = 0.25});
+        return skin + 0.35 * overtone + 0.35 * slap(420, 0.04);
+    }
     default:
         return strike({{.hz = 190, .gain = 0.5, .decay = 0.06}, {330, 0.3, 0.05}}, {.contact = 0.001}) +
-               slap(700, 0.9, 0.045);
+               0.9 * slap(700, 0.045);
     }
 }
 
@@ -551,9 +560,9 @@ std::vector<Partial> partialsOf(SoundRandom& random, const Wood& wood) {
     for (int i = 0; i < wood.partials; i++) {
         double position = (i + random.uniform()) / wood.partials; // from 0 for `lowHz` to 1 for `highHz`
         double hz = wood.lowHz * std::pow(wood.highHz / wood.lowHz, position);
-        double gain = random.aroundOne(0.5) * (random.uniform() < 0.5 ? -1 : 1) / std::sqrt(wood.partials);
+        double strength = random.aroundOne(0.5), sign = random.uniform() < 0.5 ? -1 : 1;
         double decay = std::min(0.28, wood.periods * random.aroundOne(0.25) / hz);
-        partials.push_back({hz, gain, decay});
+        partials.push_back({.hz = hz, .gain = strength * sign / std::sqrt(wood.partials), .decay = decay});
     }
     return partials;
 }
@@ -569,19 +578,20 @@ Wave board(SoundRandom& random, double highestHz) {
 Wave discHitsDisc(SoundRandom& random, Hit hit) {
     // A fast disc touches more briefly, and so sounds brighter.
     Mallet disc{.contact = 0.0003 - 0.0002 * hit.strength};
-    NoiseBurst click{.hz = 3800, .resonance = 0.6, .attack = 0.0001, .decay = 0.005 + 0.004 * hit.strength};
-    return 2.2 * strike(partialsOf(random, {.partials = 12, .lowHz = 1500, .highHz = 8000, .periods = 50}),
-                        disc) +
-           0.7 * strike(partialsOf(random, {.partials = 3, .lowHz = 900, .highHz = 1300, .periods = 38}),
-                        disc) +
-           (0.3 + 0.6 * hit.strength) * noiseBurst(random, click) +
-           0.32 * board(random, 1200 + 1800 * hit.strength);
+    Wave boardSound = board(random, 1200 + 1800 * hit.strength);
+    Wave click = noiseBurst(
+        random, {.hz = 3800, .resonance = 0.6, .attack = 0.0001, .decay = 0.005 + 0.004 * hit.strength});
+    Wave low = strike(partialsOf(random, {.partials = 3, .lowHz = 900, .highHz = 1300, .periods = 38}), disc);
+    Wave high =
+        strike(partialsOf(random, {.partials = 12, .lowHz = 1500, .highHz = 8000, .periods = 50}), disc);
+    return 2.2 * high + 0.7 * low + (0.3 + 0.6 * hit.strength) * click + 0.32 * boardSound;
 }
 
 Wave discHitsFrame(SoundRandom& random, Hit hit) {
     Mallet disc{.contact = 0.0004 - 0.0002 * hit.strength};
-    NoiseBurst click{.hz = 1900, .resonance = 0.7, .attack = 0.0003, .decay = 0.01};
-    return 2 * strike(partialsOf(random, {.partials = 14, .lowHz = 420, .highHz = 5500, .periods = 60}),
-                      disc) +
-           (0.3 + 0.3 * hit.strength) * noiseBurst(random, click) + 0.4 * board(random, 1100);
+    Wave boardSound = board(random, 1100);
+    Wave click = noiseBurst(random, {.hz = 1900, .resonance = 0.7, .attack = 0.0003, .decay = 0.01});
+    Wave frame =
+        strike(partialsOf(random, {.partials = 14, .lowHz = 420, .highHz = 5500, .periods = 60}), disc);
+    return 2 * frame + (0.3 + 0.3 * hit.strength) * click + 0.4 * boardSound;
 }

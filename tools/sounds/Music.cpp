@@ -166,25 +166,26 @@ public:
         }
     }
 
-    /// Plays a stroke on the hand drums every half beat. Each letter is a stroke from the table below; other
-    /// characters are rests.
-    void drum(const std::string& strokes, TrackMix mix) {
-        static constexpr struct {
-            char letter;
+    /// Plays a stroke on the hand drums every half beat, for example "Dha - Na Tin". "-" is a rest.
+    void playTabla(const std::string& strokes, TrackMix mix) {
+        static const struct {
+            std::string name;
             TablaStroke stroke;
             double gain;
         } Strokes[] = {
-            {'D', TablaStroke::Na, 1},    {'D', TablaStroke::Ge, 1},   // both drums at the same time
-            {'I', TablaStroke::Tin, 0.8}, {'I', TablaStroke::Ge, 0.9}, // both drums, more softly
-            {'N', TablaStroke::Na, 0.9},  {'T', TablaStroke::Tin, 0.7}, {'U', TablaStroke::Tun, 0.8},
-            {'G', TablaStroke::Ge, 0.8},  {'K', TablaStroke::Ka, 0.4},  {'t', TablaStroke::Te, 0.4},
+            {"Dha", TablaStroke::Na, 1},     {"Dha", TablaStroke::Ge, 1},    // both drums at the same time
+            {"Dhin", TablaStroke::Tin, 0.8}, {"Dhin", TablaStroke::Ge, 0.9}, // both drums, more softly
+            {"Na", TablaStroke::Na, 0.9},    {"Tin", TablaStroke::Tin, 0.7}, {"Tun", TablaStroke::Tun, 0.8},
+            {"Ge", TablaStroke::Ge, 0.8},    {"Ka", TablaStroke::Ka, 0.4},   {"Te", TablaStroke::Te, 0.4},
         };
-        for (size_t i = 0; i < strokes.size(); i++) {
-            double accent = i % 4 == 0 ? 1 : 0.75;
-            for (auto& [letter, stroke, gain] : Strokes)
-                if (letter == strokes[i])
+        std::istringstream words(strokes);
+        int count = 0;
+        for (std::string word; words >> word; count++) {
+            double accent = count % 4 == 0 ? 1 : 0.75;
+            for (auto& [name, stroke, gain] : Strokes)
+                if (name == word)
                     play(tabla(random, stroke, noteHz("D4")),
-                         mix.later(double(i) * 0.5).louder(gain).louder(accent));
+                         mix.later(count * 0.5).louder(gain).louder(accent));
         }
     }
     /// Plays a shaker every half beat of a bar, louder between the beats.
@@ -360,8 +361,8 @@ void playHomePercussion(Band& band, SoundRandom& random) {
         if (isQuietPart) continue;
         bool isEndOfPhrase = bar % 8 == 7 || bar == HomeBars - 1, doDrumsRest = bar >= 16 && bar < 20;
         if (!doDrumsRest)
-            band.drum(isEndOfPhrase ? "D-NTNKtt" : "DGNTNKIN",
-                      {.beat = beat, .gain = 0.55, .pan = 0.1, .reverb = 0.2});
+            band.playTabla(isEndOfPhrase ? "Dha - Na Tin Na Ka Te Te" : "Dha Ge Na Tin Na Ka Dhin Na",
+                           {.beat = beat, .gain = 0.55, .pan = 0.1, .reverb = 0.2});
         // The shaker starts later than the drums, both in the theme and in the variation.
         bool hasShaker = bar < VariationBar ? bar >= 8 : bar >= VariationBar + 4;
         if (hasShaker) band.shakeForBar({.beat = beat, .gain = 0.14, .pan = 0.5, .reverb = 0.2});
@@ -393,8 +394,8 @@ Sound match(SoundRandom& random) {
               "E5:3 -"),
         {.beat = 8 * Bar, .gain = 0.15, .pan = 0.1, .reverb = 0.7});
     for (int bar = 0; bar < 16; bar++) {
-        band.drum(bar % 4 == 3 ? "I--T-NU-" : "I--T--U-",
-                  {.beat = bar * Bar, .gain = 0.36, .pan = 0.2, .reverb = 0.4});
+        band.playTabla(bar % 4 == 3 ? "Dhin - - Tin - Na Tun -" : "Dhin - - Tin - - Tun -",
+                       {.beat = bar * Bar, .gain = 0.36, .pan = 0.2, .reverb = 0.4});
         if (bar % 8 == 0)
             band.play(bell(random, {.hz = noteHz("D5"), .seconds = 4}),
                       {.beat = bar * Bar, .gain = 0.1, .pan = -0.4, .reverb = 0.8});
@@ -439,8 +440,10 @@ Sound india(SoundRandom& random) {
               notes("D5:.5 E5:.5 G5:.5 A5:.5 C6:1 B5:.5 A5:.5 | G5:.5 A5:.5 G5:.5 E5:.5 F#5:1 D5:1 | "
                     "E5:.5 G5:.5 A5:.5 B5:.5 D6:1.5 C6:.5 | B5:.5 A5:.5 G5:.5 E5:.5 D5:2"),
               {.gain = 0.6, .pan = -0.1, .reverb = 0.35});
-    band.drum("DNNDDTTDDTTNNIID", {.gain = 0.7, .pan = 0.1, .reverb = 0.2});
-    band.drum("DtGtNtKtDGNGD---", {.beat = 2 * Bar, .gain = 0.7, .pan = 0.1, .reverb = 0.2});
+    band.playTabla("Dha Na Na Dha Dha Tin Tin Dha Dha Tin Tin Na Na Dhin Dhin Dha",
+                   {.gain = 0.7, .pan = 0.1, .reverb = 0.2});
+    band.playTabla("Dha Te Ge Te Na Te Ka Te Dha Ge Na Ge Dha - - -",
+                   {.beat = 2 * Bar, .gain = 0.7, .pan = 0.1, .reverb = 0.2});
     return band.mixed({.reverbSeconds = 1.4, .damping = 0.4});
 }
 

@@ -3,7 +3,6 @@
 #include "platform/Wav.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <fstream>
 #include <stdexcept>
@@ -58,11 +57,11 @@ public:
         return state.decoder.stepIndex;
     }
 
-    /// Returns the code for `samples[0]`. Also reads the samples after it, `LookAhead` samples in total.
-    int encode(const int16_t* samples) {
-        int code = bestCode(state, samples, LookAhead).code;
-        state = state.after(code, *samples);
-        return code;
+    /// Returns the codes for eight samples, with four bits each. Also reads the next `LookAhead` samples.
+    size_t encodeEight(const int16_t* samples) {
+        size_t codes = 0;
+        for (int i = 0; i < 8; i++) codes |= size_t(encode(&samples[i])) << (4 * i);
+        return codes;
     }
 
 private:
@@ -79,6 +78,13 @@ private:
     State state;
 
     explicit AdpcmEncoder(AdpcmChannel decoder) : state{decoder} {}
+
+    /// Returns the code for `samples[0]`. The samples after it influence the choice.
+    int encode(const int16_t* samples) {
+        int code = bestCode(state, samples, LookAhead).code;
+        state = state.after(code, *samples);
+        return code;
+    }
 
     struct Choice {
         int code = 0;
@@ -124,28 +130,25 @@ constexpr size_t AdpcmBlockFrames = 2041; // one in the header of four bytes, an
 
 /// Compresses the channels to blocks. After the headers of a block, the channels alternate every eight
 /// samples.
-std::string adpcmBlocks(const std::vector<Samples>& channels) {
-    std::string bytes;
+std::string adpcmBlocks(std::vector<Samples> channels) {
     std::vector<AdpcmEncoder> encoders(channels.begin(), channels.end());
-    size_t frames = channels[0].size();
-    // The last block is filled with copies of the last sample.
-    auto sampleAt = [&](size_t channel, size_t frame) {
-        return channels[channel][std::min(frame, frames - 1)];
-    };
-    for (size_t block = 0; block < frames; block += AdpcmBlockFrames) {
+    // Fill the last block with copies of the last sample. The encoders also read a few samples after the
+    // block.
+    size_t blocks = (channels[0].size() + AdpcmBlockFrames - 1) / AdpcmBlockFrames;
+    for (Samples& channel : channels)
+        channel.resize(blocks * AdpcmBlockFrames + AdpcmEncoder::LookAhead, channel.back());
+
+    std::string bytes;
+    for (size_t block = 0; block < blocks; block++) {
+        size_t begin = block * AdpcmBlockFrames, end = begin + AdpcmBlockFrames;
         for (size_t c = 0; c < channels.size(); c++) {
-            int16_t firstSample = sampleAt(c, block);
+            int16_t firstSample = channels[c][begin];
             append16Bits(bytes, uint16_t(firstSample));
             append16Bits(bytes, size_t(encoders[c].beginBlock(firstSample)));
         }
-        for (size_t group = block + 1; group < block + AdpcmBlockFrames; group += 8)
-            for (size_t c = 0; c < channels.size(); c++) {
-                std::array<int16_t, 8 + AdpcmEncoder::LookAhead> samples;
-                for (size_t i = 0; i < samples.size(); i++) samples[i] = sampleAt(c, group + i);
-                size_t codes = 0; // eight codes of four bits
-                for (size_t i = 0; i < 8; i++) codes |= size_t(encoders[c].encode(&samples[i])) << (4 * i);
-                append32Bits(bytes, codes);
-            }
+        for (size_t frame = begin + 1; frame < end; frame += 8)
+            for (size_t c = 0; c < channels.size(); c++)
+                append32Bits(bytes, encoders[c].encodeEight(&channels[c][frame]));
     }
     return bytes;
 }

@@ -102,9 +102,10 @@ Wave operator+(Wave a, const Wave& b) {
     return a;
 }
 
-// Filters. `Filter` is a state-variable filter: two integrators in a feedback loop. The first integrator
-// gives the band-pass, and the second one gives the low-pass.
+// Filters
 
+// Two integrators in a feedback loop. The tangent corrects their frequency, which would be too low for high
+// notes.
 void Filter::tune(double hz) {
     double integratorGain = std::tan(Pi * std::clamp(hz, 10.0, 0.45 * SampleRate) / SampleRate);
     direct = 1 / (1 + integratorGain * (integratorGain + 1 / resonance));
@@ -112,6 +113,8 @@ void Filter::tune(double hz) {
     integratedTwice = integratorGain * integrated;
 }
 
+// A state-variable filter: the first integrator gives the band-pass, and the second one gives the low-pass.
+// The output of an integrator is the average of its old and its new state.
 double Filter::operator()(double sample) {
     double change = sample - lowState;
     double band = direct * bandState + integrated * change;
@@ -290,33 +293,53 @@ void trimEnd(Sound& sound) {
     fadeOut(sound, std::min(0.06, sound.seconds() / 4));
 }
 
-// The kernel of the low-pass filter is a sinc function. It is computed once, in small steps. Values between
-// two steps are interpolated.
-Sound resampledLoop(const Sound& loop, size_t frames) {
-    constexpr int ZeroCrossings = 32;    // on each side of the kernel
-    constexpr int StepsToCrossing = 512; // steps between two zero crossings
-    double ratio = double(loop.size()) / double(frames);
-    double cutoff =
-        0.95 / ratio; // highest frequency that is kept, relative to the highest one of the old rate
-    Wave kernel(ZeroCrossings * StepsToCrossing + 2);
-    for (size_t i = 0; i < kernel.size(); i++) {
-        double x = double(i) / StepsToCrossing;
-        double sinc = i == 0 ? 1 : std::sin(Pi * x) / (Pi * x);
-        double fade = std::cos(Pi / 2 * std::min(1.0, x / ZeroCrossings));
-        kernel[i] = float(cutoff * sinc * fade * fade);
+namespace {
+
+/// The weights of a low-pass filter: a sinc function, which fades out at a distance. The weights are computed
+/// once, in small steps, because `std::sin` would be slow.
+class LowPassKernel {
+public:
+    /// `cutoff` is the highest frequency that passes, relative to the highest frequency of the sample rate.
+    explicit LowPassKernel(double cutoff) : cutoff(cutoff), weights(ZeroCrossings * Steps + 2) {
+        for (size_t i = 0; i < weights.size(); i++) {
+            double x = double(i) / Steps;
+            double sinc = i == 0 ? 1 : std::sin(Pi * x) / (Pi * x);
+            double fade = std::cos(Pi / 2 * std::min(1.0, x / ZeroCrossings));
+            weights[i] = float(cutoff * sinc * fade * fade);
+        }
+    }
+    /// Returns the number of frames on each side that have a weight.
+    ptrdiff_t reach() const { return ptrdiff_t(ZeroCrossings / cutoff); }
+    /// Returns the weight of a frame at this distance. Interpolates between two steps.
+    double weight(double distance) const {
+        double step = distance * cutoff * Steps;
+        auto lower = size_t(step);
+        return weights[lower] + (step - std::floor(step)) * (weights[lower + 1] - weights[lower]);
     }
 
-    auto reach = ptrdiff_t(ZeroCrossings / cutoff), length = ptrdiff_t(loop.size());
+private:
+    static constexpr int ZeroCrossings = 32; ///< of the sinc function, on each side
+    static constexpr int Steps = 512;        ///< between two zero crossings
+    double cutoff;
+    Wave weights;
+};
+
+} // namespace
+
+Sound resampledLoop(const Sound& loop, size_t frames) {
+    double ratio = double(loop.size()) / double(frames); // old frames for each new frame
+    LowPassKernel kernel(0.95 / ratio);
+    auto length = ptrdiff_t(loop.size());
     Sound out{Wave(frames), Wave(frames)};
     for (size_t frame = 0; frame < frames; frame++) {
-        double center = double(frame) * ratio, left = 0, right = 0;
-        for (auto i = ptrdiff_t(center) - reach + 1; i <= ptrdiff_t(center) + reach; i++) {
-            double step = std::abs(center - double(i)) * cutoff * StepsToCrossing;
-            auto lower = size_t(step);
-            double gain = kernel[lower] + (step - std::floor(step)) * (kernel[lower + 1] - kernel[lower]);
-            auto wrapped = size_t((i + length) % length);
-            left += gain * loop.left[wrapped];
-            right += gain * loop.right[wrapped];
+        double position = double(frame) * ratio, left = 0, right = 0;
+        ptrdiff_t first = ptrdiff_t(position) - kernel.reach() + 1,
+                  last = ptrdiff_t(position) + kernel.reach();
+        for (ptrdiff_t i = first; i <= last; i++) {
+            double weight = kernel.weight(std::abs(position - double(i)));
+            auto inLoop = size_t((i + length) % length); // continues at the other end of the loop
+            left += weight * loop.left[inLoop];
+            right += weight * loop.right[inLoop];
         }
         out.left[frame] = float(left), out.right[frame] = float(right);
     }
@@ -386,6 +409,7 @@ void limit(Sound& sound, double ceiling) {
         for (float& sample : *wave) {
             double level = std::abs(double(sample));
             if (level <= knee) continue;
+            // `tanh` stays below 1, so the result stays below `ceiling`.
             double compressed = knee + (ceiling - knee) * std::tanh((level - knee) / (ceiling - knee));
             sample = float(std::copysign(compressed, double(sample)));
         }
