@@ -29,7 +29,7 @@ std::string createClip(const ClipRecipe& recipe, int variant, const std::filesys
     bool isStereo = isMusic || format.kind == ClipFormat::Stereo;
     if (!isStereo) sound.left = sound.right = 0.5 * (sound.left + sound.right);
     if (!isLoop) {
-        sound = filtered(std::move(sound), Filter::HighPass, 35); // lower frequencies are inaudible
+        sound = filtered(std::move(sound), Filter::HighPass, {.hz = 35}); // lower tones are hardly audible
         trimEnd(sound);
     }
 

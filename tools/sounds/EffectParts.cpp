@@ -128,8 +128,9 @@ Wave shout(SoundRandom& random, double seconds) {
     bool isMouthOpen = random.uniform() < 0.6;
     double firstHz = isMouthOpen ? 720 : 420, secondHz = isMouthOpen ? 1250 : 1900, thirdHz = 2700;
     double ratio = 1 + (lowestHz - 130) / 1200; // people with a high voice also have higher resonances
-    Filter first(Filter::BandPass, firstHz * ratio, 5), second(Filter::BandPass, secondHz * ratio, 7);
-    Filter third(Filter::BandPass, thirdHz * ratio, 7);
+    Filter first(Filter::BandPass, {.hz = firstHz * ratio, .resonance = 5});
+    Filter second(Filter::BandPass, {.hz = secondHz * ratio, .resonance = 7});
+    Filter third(Filter::BandPass, {.hz = thirdHz * ratio, .resonance = 7});
 
     Wave out(size_t(seconds * SampleRate));
     double phase = 0;
@@ -233,13 +234,15 @@ Sound discFallsIntoPocket(SoundRandom& random) {
 
 Sound discSlides(SoundRandom& random, Duration duration) {
     Wave friction(size_t(duration.seconds * SampleRate));
-    Filter low(Filter::BandPass, 700, 0.8), high(Filter::BandPass, 2900, 0.9), dull(Filter::LowPass, 2500);
+    Filter low(Filter::BandPass, {.hz = 700, .resonance = 0.8});
+    Filter high(Filter::BandPass, {.hz = 2900, .resonance = 0.9});
+    Filter highCut(Filter::LowPass, {.hz = 2500});
     for (size_t i = 0; i < friction.size(); i++) {
         double progress = double(i) / double(friction.size());
         double speed = std::sin(Pi * std::pow(progress, 0.7)); // the disc accelerates, and comes to a stop
         if (i % Filter::TuningInterval == 0) low.tune(400 + 500 * speed), high.tune(1800 + 1800 * speed);
         double roughness = 1 + 0.3 * std::sin(progress * duration.seconds * 190);
-        double noise = dull(random.noise()) * roughness;
+        double noise = highCut(random.noise()) * roughness;
         friction[i] = float((low(noise) + 0.5 * high(noise)) * std::pow(speed, 1.4));
     }
     Sound out;

@@ -294,15 +294,16 @@ const std::vector<ClipRecipe> chatClips = {
     {"emoji-laugh",
      {.loudness = -19},
      [](SoundRandom& random) {
-         std::vector<Note>
-             notes; // each "ha" is lower and quieter than the one before, and every other one is higher
+         // A high and a low "ha" alternate. Both get lower and quieter.
+         std::vector<Note> notes;
          for (int i = 0; i < 7; i++)
              notes.push_back({.start = i * 0.12,
                               .seconds = 0.065,
                               .hz = 640.0 - i * 32 + (i % 2 ? 0 : 60),
                               .volume = 1 - i * 0.09});
          Sound out;
-         out.add(filtered(legato(random, Fiddle, notes), Filter::BandPass, 1150, 1.2), {.gain = 2});
+         out.add(filtered(legato(random, Fiddle, notes), Filter::BandPass, {.hz = 1150, .resonance = 1.2}),
+                 {.gain = 2});
          return withReverb(out, SmallRoom, {.gain = 0.2});
      }},
     {"emoji-love",
@@ -475,8 +476,9 @@ const std::vector<ClipRecipe> chatClips = {
          }
          Wave bray = legato(random, Donkey, notes);
          Sound out;
-         out.add(filtered(bray, Filter::BandPass, 1100, 1) + 0.6 * filtered(bray, Filter::BandPass, 2300, 2),
-                 {.gain = 1.5});
+         Wave low = filtered(bray, Filter::BandPass, {.hz = 1100, .resonance = 1});
+         Wave high = filtered(bray, Filter::BandPass, {.hz = 2300, .resonance = 2});
+         out.add(low + 0.6 * high, {.gain = 1.5});
          return withReverb(out, LargeRoom, {.gain = 0.2});
      }},
     {"gift-boom",
@@ -508,7 +510,7 @@ const std::vector<ClipRecipe> chatClips = {
                      {.start = start, .gain = gain});
          }
          out.add(filtered(noiseBurst(random, {.hz = 6000, .resonance = 0.5, .attack = 0.08, .decay = 1}),
-                          Filter::HighPass, 3500),
+                          Filter::HighPass, {.hz = 3500}),
                  {.start = 0.1, .gain = 0.3});
          return withReverb(out, SmallRoom, {.gain = 0.2});
      }},

@@ -5,8 +5,8 @@
 
 namespace {
 
-/// Returns the volume of a fading sound. After the time `decay`, it is a thousandth.
-double fading(double time, double decay) { return std::pow(10, -3 * time / decay); }
+/// Returns the volume of a sound that fades out. After the time `decay`, it is a thousandth.
+double decayedVolume(double time, double decay) { return std::pow(10, -3 * time / decay); }
 
 /// Returns the length of a sound that fades out. It continues for a moment after the decay, when it is quiet
 /// but not silent.
@@ -32,7 +32,7 @@ Wave strike(const std::vector<Partial>& partials, Mallet mallet) {
         // A fading sine wave. Each sample is a weighted sum of the two samples before it, which is faster
         // than `std::sin`.
         double angle = 2 * Pi * partial.hz / SampleRate;
-        double fade = fading(1, partial.decay * SampleRate); // from one sample to the next
+        double fade = decayedVolume(1, partial.decay * SampleRate); // from one sample to the next
         double weight = 2 * fade * std::cos(angle), previousWeight = -fade * fade;
         double previous = 0, sample = partial.gain * excitation(partial.hz, mallet) * std::sin(angle);
         size_t length = std::min(out.size(), fadingLength(partial.decay));
@@ -53,17 +53,18 @@ Wave pitchGlide(const PitchGlide& glide) {
         double hz = glide.toHz + (glide.fromHz - glide.toHz) * std::exp(-3 * time / glide.glideSeconds);
         phase += 2 * Pi * hz / SampleRate;
         double attack = std::min(1.0, time / 0.0015); // prevents a click
-        out[i] = float(std::sin(phase) * fading(time, glide.decay) * attack);
+        out[i] = float(std::sin(phase) * decayedVolume(time, glide.decay) * attack);
     }
     return out;
 }
 
 Wave noiseBurst(SoundRandom& random, const NoiseBurst& burst) {
     Wave out(fadingLength(burst.attack + burst.decay));
-    Filter band(Filter::BandPass, burst.hz, burst.resonance);
+    Filter band(Filter::BandPass, {.hz = burst.hz, .resonance = burst.resonance});
     for (size_t i = 0; i < out.size(); i++) {
         double time = double(i) / SampleRate;
-        double volume = time < burst.attack ? time / burst.attack : fading(time - burst.attack, burst.decay);
+        double volume =
+            time < burst.attack ? time / burst.attack : decayedVolume(time - burst.attack, burst.decay);
         // A narrow band has less power. The square root makes up for this.
         out[i] = float(band(random.noise()) * volume * std::sqrt(burst.resonance));
     }
@@ -74,9 +75,9 @@ Wave whoosh(SoundRandom& random, const Whoosh& whoosh) {
     Wave out(size_t(whoosh.seconds * SampleRate));
     // Most of the noise is in one band. A quieter band above it sounds like rushing air.
     constexpr double AirRatio = 2.7, HighCutRatio = 3;
-    Filter body(Filter::BandPass, whoosh.lowHz, whoosh.resonance);
-    Filter air(Filter::BandPass, whoosh.lowHz * AirRatio, whoosh.resonance * 0.7);
-    Filter highCut(Filter::LowPass, whoosh.lowHz * HighCutRatio);
+    Filter body(Filter::BandPass, {.hz = whoosh.lowHz, .resonance = whoosh.resonance});
+    Filter air(Filter::BandPass, {.hz = whoosh.lowHz * AirRatio, .resonance = whoosh.resonance * 0.7});
+    Filter highCut(Filter::LowPass, {.hz = whoosh.lowHz * HighCutRatio});
     for (size_t i = 0; i < out.size(); i++) {
         double progress = double(i) / double(out.size()), peakAt = whoosh.peakAt;
         double rise = progress < peakAt ? progress / peakAt : (1 - progress) / (1 - peakAt);
@@ -234,7 +235,7 @@ const std::vector<Partial> bodyResonances = {{.hz = 104, .gain = 0.09, .decay = 
 double bodyGain(double hz, double body) {
     double gain = 1;
     for (const Partial& resonance : bodyResonances) {
-        double distance = (hz - resonance.hz) / (0.14 * resonance.hz);
+        double width = 0.14 * resonance.hz, distance = (hz - resonance.hz) / width;
         gain += 9 * body * resonance.gain / (1 + distance * distance);
     }
     return gain;
@@ -256,8 +257,8 @@ Wave pluck(SoundRandom& random, const StringInstrument& instrument, Tone tone) {
         for (int n = 1; n <= 48; n++) { // the number of the partial
             double hz = stringHz * n * std::sqrt(1 + instrument.stiffness * n * n);
             if (hz > 16000) break;
-            double gain =
-                std::sin(Pi * n * pluckedAt) / n; // 0 if the partial doesn't move where it is plucked
+            // A partial is silent if the string is plucked at a point where this partial doesn't move.
+            double gain = std::sin(Pi * n * pluckedAt) / n;
             gain *= std::exp(-instrument.damping * (n - 1));
             gain *= bodyGain(hz, instrument.body);
             gain *= random.aroundOne(0.12);
@@ -335,8 +336,8 @@ struct Sawtooth {
     }
 
 private:
-    /// Rounds off the jump at the end of each period. Otherwise, its harmonics would be too high for the
-    /// sample rate, and sound wrong.
+    /// Rounds off the jump at the end of each period (PolyBLEP). Otherwise, its harmonics would be too high
+    /// for the sample rate, and sound wrong.
     double smoothed(double step) const {
         double sawtooth = 2 * phase - 1;
         if (phase < step) {
@@ -364,7 +365,8 @@ Wave sustain(SoundRandom& random, const Synth& synth, Tone tone) {
                           .phase = phase});
     }
     Wave out(size_t((tone.seconds + synth.release) * SampleRate));
-    Filter lowPass(Filter::LowPass, synth.darkHz, 0.8), softer(Filter::LowPass, synth.darkHz * 2, 0.6);
+    Filter lowPass(Filter::LowPass, {.hz = synth.darkHz, .resonance = 0.8});
+    Filter softer(Filter::LowPass, {.hz = synth.darkHz * 2, .resonance = 0.6});
     for (size_t i = 0; i < out.size(); i++) {
         double time = double(i) / SampleRate, sum = 0;
         double vibrato = synth.vibrato * std::min(1.0, time / 0.5) * std::sin(2 * Pi * 5.3 * time);
@@ -422,7 +424,8 @@ Wave legato(SoundRandom& random, const SoloInstrument& instrument, const std::ve
     for (const Note& note : notes) end = std::max(end, note.start + note.seconds + 0.25);
     Wave out(size_t(end * SampleRate));
     double phase = 0, hz = notes.front().hz * (1 - instrument.scoop), volume = 0;
-    Filter noiseAtPitch(Filter::BandPass, hz, 3), hiss(Filter::BandPass, 3000, 0.6);
+    Filter noiseAtPitch(Filter::BandPass, {.hz = hz, .resonance = 3});
+    Filter hiss(Filter::BandPass, {.hz = 3000, .resonance = 0.6});
     size_t current = 0;
     for (size_t i = 0; i < out.size(); i++) {
         double time = double(i) / SampleRate;
@@ -500,7 +503,7 @@ Wave tabla(SoundRandom& random, TablaStroke stroke, double hz) {
 
 Wave shaker(SoundRandom& random) {
     Wave noise = noiseBurst(random, {.hz = 6800, .resonance = 0.9, .attack = 0.0225, .decay = 0.09});
-    return 0.6 * filtered(noise, Filter::HighPass, 3500);
+    return 0.6 * filtered(noise, Filter::HighPass, {.hz = 3500});
 }
 
 Wave fingerCymbal(SoundRandom& random) {
@@ -520,7 +523,7 @@ Wave clap(SoundRandom& random) {
         hands.add(noiseBurst(random, {.hz = hz, .resonance = 1.3, .attack = 0.0008, .decay = decay}),
                   {.start = start});
     }
-    return hands.left;
+    return hands.left; // both channels are the same
 }
 
 Wave kick() { return pitchGlide({.fromHz = 150, .toHz = 52, .glideSeconds = 0.06, .decay = 0.35}); }
@@ -533,15 +536,15 @@ Wave snare(SoundRandom& random) {
 Wave cymbal(SoundRandom& random, Duration duration) {
     std::vector<Partial> partials;
     for (int i = 0; i < 140; i++) {
-        double hz =
-            700 * std::pow(20, std::sqrt(random.uniform())); // up to 14 kHz, and more high ones than low
+        // From 700 Hz to 14 kHz. The root prefers high frequencies.
+        double hz = 700 * std::pow(20, std::sqrt(random.uniform()));
         double gain = random.aroundOne(0.7) * 0.03;
         double decay = duration.seconds * random.aroundOne(0.4) * std::pow(3000 / hz, 0.3);
         partials.push_back({hz, gain, decay});
     }
     Wave hiss =
         noiseBurst(random, {.hz = 7500, .resonance = 0.5, .attack = 0.003, .decay = duration.seconds * 0.7});
-    return strike(partials, {.contact = 0.00005}) + 0.3 * filtered(hiss, Filter::HighPass, 3000);
+    return strike(partials, {.contact = 0.00005}) + 0.3 * filtered(hiss, Filter::HighPass, {.hz = 3000});
 }
 
 // Discs on the board

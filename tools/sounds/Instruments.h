@@ -91,7 +91,7 @@ Wave sustain(SoundRandom& random, const Synth& synth, Tone tone);
 Wave trumpet(SoundRandom& random, Tone tone);
 Wave violins(SoundRandom& random, Tone tone);
 
-/// A note of a melody. The music counts `start` and `seconds` in beats until the note is played.
+/// A note of a melody. `start` and `seconds` are its position and length.
 struct Note {
     double start, seconds, hz, volume = 1;
 };

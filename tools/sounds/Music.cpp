@@ -41,12 +41,12 @@ std::vector<WrittenNote> notes(const std::string& text, double barBeats = Bar) {
 }
 
 struct Chord {
-    const char* notes; ///< from the bass up
+    const char* text; ///< its notes, from the bass up
     double beats = Bar;
 
     std::vector<double> frequencies() const {
         std::vector<double> frequencies;
-        for (const WrittenNote& note : ::notes(notes)) frequencies.push_back(note.hz);
+        for (const WrittenNote& note : notes(text)) frequencies.push_back(note.hz);
         return frequencies;
     }
     std::vector<double> withoutBass() const {
@@ -54,7 +54,7 @@ struct Chord {
         frequencies.erase(frequencies.begin());
         return frequencies;
     }
-    /// Returns the lowest note for a bass, which plays it an octave lower if it is high.
+    /// Returns the frequency at which a bass plays the lowest note. High notes are moved down by an octave.
     double bassHz() const {
         double hz = frequencies()[0];
         return hz > 120 ? hz / 2 : hz;
@@ -75,7 +75,7 @@ const Chord Em7{"E3 B3 D4 G4 B4"};
 const Chord Em9{"E3 G3 B3 D4 F#4"};
 const Chord FSharpMinor{"F#2 C#3 A3 C#4 F#4"};
 
-Chord halfBar(const Chord& chord) { return {chord.notes, Bar / 2}; }
+Chord halfBar(const Chord& chord) { return {chord.text, Bar / 2}; }
 
 /// How an instrument is mixed: when it starts, its volume, its position between left and right, and its
 /// amount of reverb.
@@ -106,7 +106,7 @@ class Band {
 public:
     Band(SoundRandom& random, Tempo tempo)
         : random(random), beatSeconds(60 / tempo.beatsPerMinute), isLoop(tempo.isLoop),
-          dry(silence(tempo.beats * beatSeconds + (isLoop ? 0 : FadeOut))), reverbInput(dry) {}
+          dry(silence(tempo.beats * beatSeconds + (isLoop ? 0 : Ending))), reverbInput(dry) {}
 
     double seconds(double beats) const { return beats * beatSeconds; }
 
@@ -204,7 +204,7 @@ public:
     }
 
 private:
-    static constexpr double FadeOut = 1.6; ///< seconds after the last beat, if the music isn't a loop
+    static constexpr double Ending = 1.6; ///< seconds after the last beat, if the music isn't a loop
 
     SoundRandom& random;
     double beatSeconds;
@@ -494,9 +494,9 @@ Sound france(SoundRandom& random) {
 /// Plays the chime of the clock tower, followed by a march.
 Sound london(SoundRandom& random) {
     Band band(random, {.beatsPerMinute = 116, .beats = 3.5 * Bar});
-    const Chord F{"F2 C3 F3 A3 C4"}, C7{"C3 G3 Bb3 E4 G4"}, LastF{F.notes, 2};
+    const Chord F{"F2 C3 F3 A3 C4"}, C7{"C3 G3 Bb3 E4 G4"};
     double beat = 0;
-    for (const Chord& chord : {F, F, C7, LastF}) {
+    for (const Chord& chord : {F, F, C7, halfBar(F)}) {
         double seconds = band.seconds(chord.beats == Bar ? 3.7 : 1.8);
         for (double hz : chord.frequencies())
             band.play(

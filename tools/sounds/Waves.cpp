@@ -131,15 +131,15 @@ double Filter::operator()(double sample) {
     }
 }
 
-Wave filtered(Wave wave, Filter::Kind kind, double hz, double resonance) {
-    Filter filter(kind, hz, resonance);
+Wave filtered(Wave wave, Filter::Kind kind, FilterTuning tuning) {
+    Filter filter(kind, tuning);
     for (float& sample : wave) sample = float(filter(sample));
     return wave;
 }
 
-Sound filtered(Sound sound, Filter::Kind kind, double hz, double resonance) {
-    sound.left = filtered(std::move(sound.left), kind, hz, resonance);
-    sound.right = filtered(std::move(sound.right), kind, hz, resonance);
+Sound filtered(Sound sound, Filter::Kind kind, FilterTuning tuning) {
+    sound.left = filtered(std::move(sound.left), kind, tuning);
+    sound.right = filtered(std::move(sound.right), kind, tuning);
     return sound;
 }
 
@@ -197,9 +197,10 @@ public:
         }
         for (size_t i = 0; i < EchoCount; i++) {
             delays.emplace_back(21.3 * std::pow(1.0987, double(i))); // from 21 to 87 milliseconds
-            // Each echo gets quieter, and has a thousandth of its volume after `reverbSeconds`.
-            double decay = std::pow(10, -3 * double(delays[i].length()) / SampleRate / room.reverbSeconds);
-            feedback[i] = decay / std::sqrt(EchoCount); // `mixedEqually` amplifies by this root
+            // Each echo is quieter than the one before, and has a thousandth of its volume after
+            // `reverbSeconds`.
+            double volume = std::pow(10, -3 * double(delays[i].length()) / SampleRate / room.reverbSeconds);
+            feedback[i] = volume / std::sqrt(EchoCount); // `mixedEqually` amplifies by this root
         }
     }
 
@@ -225,7 +226,7 @@ public:
 
 private:
     double damping;
-    Filter lowCutLeft{Filter::HighPass, 200}, lowCutRight{Filter::HighPass, 200};
+    Filter lowCutLeft{Filter::HighPass, {.hz = 200}}, lowCutRight{Filter::HighPass, {.hz = 200}};
     std::vector<DelayLine> blurLeft, blurRight, delays;
     Echoes feedback{};
     Echoes muffled{}; ///< the current sample of each echo, after a low-pass filter
@@ -270,8 +271,8 @@ float fadeGain(size_t frame, size_t length) {
 void fadeIn(Sound& sound, double seconds) {
     auto length = std::min(size_t(seconds * SampleRate), sound.size());
     for (size_t i = 0; i < length; i++) {
-        sound.left[i] *= fadeGain(i, length);
-        sound.right[i] *= fadeGain(i, length);
+        float gain = fadeGain(i, length);
+        sound.left[i] *= gain, sound.right[i] *= gain;
     }
 }
 
@@ -279,8 +280,8 @@ void fadeOut(Sound& sound, double seconds) {
     auto length = std::min(size_t(seconds * SampleRate), sound.size());
     for (size_t i = 0; i < length; i++) {
         size_t frame = sound.size() - 1 - i;
-        sound.left[frame] *= fadeGain(i, length);
-        sound.right[frame] *= fadeGain(i, length);
+        float gain = fadeGain(i, length);
+        sound.left[frame] *= gain, sound.right[frame] *= gain;
     }
 }
 

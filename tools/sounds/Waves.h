@@ -57,11 +57,17 @@ Sound operator*(double gain, Sound sound);
 /// Mixes two waves that start at the same time.
 Wave operator+(Wave a, const Wave& b);
 
+/// The frequency of a filter, and how strongly the filter resonates there. A band-pass with a high resonance
+/// is narrow.
+struct FilterTuning {
+    double hz, resonance = 0.7;
+};
+
 /// A second-order filter. Its frequency can change at any sample without a click.
 class Filter {
 public:
     enum Kind { LowPass, BandPass, HighPass };
-    Filter(Kind kind, double hz, double resonance = 0.7) : kind(kind), resonance(resonance) { tune(hz); }
+    Filter(Kind kind, FilterTuning tuning) : kind(kind), resonance(tuning.resonance) { tune(tuning.hz); }
     void tune(double hz);
     /// If the frequency changes all the time, call `tune` only once in this number of samples, because it is
     /// slow.
@@ -78,8 +84,8 @@ private:
     double bandState = 0, lowState = 0; ///< states of the two integrators
 };
 
-Wave filtered(Wave wave, Filter::Kind kind, double hz, double resonance = 0.7);
-Sound filtered(Sound sound, Filter::Kind kind, double hz, double resonance = 0.7);
+Wave filtered(Wave wave, Filter::Kind kind, FilterTuning tuning);
+Sound filtered(Sound sound, Filter::Kind kind, FilterTuning tuning);
 
 struct Room {
     double reverbSeconds; ///< time in which the reverb fades to a thousandth of its volume
