@@ -227,8 +227,8 @@ Sound discFallsIntoPocket(SoundRandom& random) {
             {.start = inNet, .gain = 1.8});
     out.add(noiseBurst(random, {.hz = 2400, .resonance = 0.7, .attack = 0.004, .decay = 0.07}),
             {.start = inNet + 0.01, .gain = 0.6}); // the threads of the net
-    double hitsOtherDisc = inNet + random.between(0.06, 0.09);
-    out.add(discHitsDisc(random, {.strength = 0.25}), {.start = hitsOtherDisc, .gain = 0.35});
+    double landing = inNet + random.between(0.06, 0.09);
+    out.add(discHitsDisc(random, {.strength = 0.25}), {.start = landing, .gain = 0.35});
     return withReverb(out, SmallRoom, {.gain = 0.25});
 }
 

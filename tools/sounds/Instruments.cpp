@@ -554,7 +554,7 @@ namespace {
 struct Wood {
     int partials;
     double lowHz, highHz;
-    double periods; ///< number of vibrations until a partial fades out
+    double periodsToFade; ///< number of vibrations until a partial fades out
 };
 
 /// Returns random partials of a piece of wood. Wood vibrates at many frequencies at the same time.
@@ -564,7 +564,7 @@ std::vector<Partial> partialsOf(SoundRandom& random, const Wood& wood) {
         double position = (i + random.uniform()) / wood.partials; // from 0 for `lowHz` to 1 for `highHz`
         double hz = wood.lowHz * std::pow(wood.highHz / wood.lowHz, position);
         double strength = random.aroundOne(0.5), sign = random.uniform() < 0.5 ? -1 : 1;
-        double decay = std::min(0.28, wood.periods * random.aroundOne(0.25) / hz);
+        double decay = std::min(0.28, wood.periodsToFade * random.aroundOne(0.25) / hz);
         partials.push_back({.hz = hz, .gain = strength * sign / std::sqrt(wood.partials), .decay = decay});
     }
     return partials;
@@ -572,8 +572,9 @@ std::vector<Partial> partialsOf(SoundRandom& random, const Wood& wood) {
 
 /// Returns the sound of the board itself, which is part of the sound of each collision.
 Wave board(SoundRandom& random, double highestHz) {
-    return strike(partialsOf(random, {.partials = 40, .lowHz = 130, .highHz = highestHz, .periods = 55}),
-                  {.contact = 0.0005});
+    return strike(
+        partialsOf(random, {.partials = 40, .lowHz = 130, .highHz = highestHz, .periodsToFade = 55}),
+        {.contact = 0.0005});
 }
 
 } // namespace
@@ -584,9 +585,10 @@ Wave discHitsDisc(SoundRandom& random, Hit hit) {
     Wave boardSound = board(random, 1200 + 1800 * hit.strength);
     Wave click = noiseBurst(
         random, {.hz = 3800, .resonance = 0.6, .attack = 0.0001, .decay = 0.005 + 0.004 * hit.strength});
-    Wave low = strike(partialsOf(random, {.partials = 3, .lowHz = 900, .highHz = 1300, .periods = 38}), disc);
-    Wave high =
-        strike(partialsOf(random, {.partials = 12, .lowHz = 1500, .highHz = 8000, .periods = 50}), disc);
+    Wave low =
+        strike(partialsOf(random, {.partials = 3, .lowHz = 900, .highHz = 1300, .periodsToFade = 38}), disc);
+    Wave high = strike(
+        partialsOf(random, {.partials = 12, .lowHz = 1500, .highHz = 8000, .periodsToFade = 50}), disc);
     return 2.2 * high + 0.7 * low + (0.3 + 0.6 * hit.strength) * click + 0.32 * boardSound;
 }
 
@@ -595,6 +597,6 @@ Wave discHitsFrame(SoundRandom& random, Hit hit) {
     Wave boardSound = board(random, 1100);
     Wave click = noiseBurst(random, {.hz = 1900, .resonance = 0.7, .attack = 0.0003, .decay = 0.01});
     Wave frame =
-        strike(partialsOf(random, {.partials = 14, .lowHz = 420, .highHz = 5500, .periods = 60}), disc);
+        strike(partialsOf(random, {.partials = 14, .lowHz = 420, .highHz = 5500, .periodsToFade = 60}), disc);
     return 2 * frame + (0.3 + 0.3 * hit.strength) * click + 0.4 * boardSound;
 }

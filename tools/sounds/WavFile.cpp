@@ -196,9 +196,9 @@ size_t writeWav(const std::filesystem::path& file, const Sound& sound, const Wav
 
     std::string chunks = "WAVE" + chunk("fmt ", formatContent(format));
     if (format.encoding == WavFormat::Adpcm) {
-        std::string frames; // without the copies at the end of the last block
-        append32Bits(frames, sound.size());
-        chunks += chunk("fact", frames) + chunk("data", adpcmBlocks(channels));
+        std::string frameCount; // without the copies at the end of the last block
+        append32Bits(frameCount, sound.size());
+        chunks += chunk("fact", frameCount) + chunk("data", adpcmBlocks(channels));
     } else {
         chunks += chunk("data", uncompressed(channels));
     }

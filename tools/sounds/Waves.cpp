@@ -235,14 +235,15 @@ private:
 } // namespace
 
 Sound Room::reverb(const Sound& dry) const {
-    double tail = isLoop ? 0 : 0.9 * reverbSeconds;
+    double tail = isLoop ? 0 : 0.9 * reverbSeconds; // the rest is too quiet
     Sound wet = dry;
     extend(wet, dry.size() + size_t(tail * SampleRate));
 
-    // Runs a loop through the reverb twice and uses the second result. So the reverb of the loop's end sounds
-    // at its start.
+    // A loop runs through the reverb twice, and the second result replaces the first. So the reverb of the
+    // loop's end sounds at its start.
+    int rounds = isLoop ? 2 : 1;
     Reverb reverb(*this);
-    for (int round = isLoop ? 0 : 1; round < 2; round++)
+    for (int round = 0; round < rounds; round++)
         for (size_t i = 0; i < wet.size(); i++) {
             double left = i < dry.size() ? dry.left[i] : 0, right = i < dry.size() ? dry.right[i] : 0;
             reverb.process(left, right);
@@ -329,7 +330,7 @@ private:
 
 Sound resampledLoop(const Sound& loop, size_t frames) {
     double ratio = double(loop.size()) / double(frames); // old frames for each new frame
-    LowPassKernel kernel(0.95 / ratio);
+    LowPassKernel kernel(0.95 / ratio); // removes frequencies that are too high for the new rate
     auto length = ptrdiff_t(loop.size());
     Sound out{Wave(frames), Wave(frames)};
     for (size_t frame = 0; frame < frames; frame++) {
