@@ -11,7 +11,7 @@ namespace {
 
 /// A player who uses a mouse with a wheel, and a keyboard.
 struct DesktopTest : EmptyWindow {
-    template <class T, class... Args> T& open(Args&&... args) {
+    template <class T, class... Args> T& openPopup(Args&&... args) {
         auto& popup = game.scenes().root()->make<T>(std::forward<Args>(args)...);
         frames(10);
         return popup;
@@ -20,12 +20,13 @@ struct DesktopTest : EmptyWindow {
         for (; *keys; ++keys) QTest::keyClick(&window, *keys);
         frames(2);
     }
+    /// Scrolls down, with the mouse in the middle of the window.
     void turnWheel() {
         QWheelEvent event({135, 250}, {135, 250}, {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
         QCoreApplication::sendEvent(&window, &event);
         frames(10);
     }
-    /// Returns the property from the first item that has it: `item` or an item inside.
+    /// Returns the property from the first QML item that has it: `item` or an item inside.
     static QVariant propertyIn(const QQuickItem& item, const char* name) {
         auto value = item.property(name);
         for (auto* child : item.childItems())
@@ -35,40 +36,46 @@ struct DesktopTest : EmptyWindow {
 };
 
 TEST_F(DesktopTest, PopupBlocksTypingAndScrollingBelowIt) {
-    auto& name = open<ProfileEditor>().nameField.text;
+    auto& name = openPopup<ProfileEditor>().nameField.text;
     name = "";
     frames(1);
-    auto* field = qobject_cast<QQuickItem*>(propertyIn(*window.rootObject(), "input").value<QObject*>());
-    ASSERT_TRUE(field);
-    field->forceActiveFocus();
+    auto* textField = qobject_cast<QQuickItem*>(propertyIn(*window.rootObject(), "input").value<QObject*>());
+    ASSERT_TRUE(textField);
+    textField->forceActiveFocus();
     type("Ann");
     EXPECT_EQ(name.get(), "Ann");
-    auto& countries = open<CountryPicker>("AF", Reply<std::string>());
+
+    // A list of countries opens over the text field.
+    auto& countries = openPopup<CountryPicker>(/*selected=*/"AF", Reply<std::string>());
     type("India");
     EXPECT_EQ(name.get(), "Ann");
-
-    auto scrolled = [&] { return propertyIn(*window.rootObject(), "scrollPosition").toDouble(); };
-    auto before = scrolled();
+    auto scrollPosition = [&] { return propertyIn(*window.rootObject(), "scrollPosition").toDouble(); };
+    auto before = scrollPosition();
     turnWheel();
-    EXPECT_GT(scrolled(), before);
-    before = scrolled();
+    EXPECT_GT(scrollPosition(), before);
+
+    // A message opens over the list.
+    before = scrollPosition();
     find<PopupManager>()->ShowOneBtnPopup("title", "message", "ok");
     frames(10);
     turnWheel();
-    EXPECT_EQ(scrolled(), before);
+    EXPECT_EQ(scrollPosition(), before);
     EXPECT_FALSE(countries.isDestroyed());
 }
 
 TEST_F(DesktopTest, AClickOnACountryChoosesIt) {
-    std::string picked;
-    open<CountryPicker>("AF", Reply<std::string>(game.scenes().root(), [&](auto code) { picked = code; }));
-    QTest::mouseClick(&window, Qt::LeftButton, {}, {110, 250});
+    std::string chosenCode;
+    Reply<std::string> onChosen(game.scenes().root(), [&](auto code) { chosenCode = code; });
+    openPopup<CountryPicker>(/*selected=*/"AF", onChosen);
+    const QPoint onTheList(110, 250);
+    QTest::mouseClick(&window, Qt::LeftButton, {}, onTheList);
     frames(10);
-    EXPECT_EQ(picked.size(), 2u) << picked;
+    EXPECT_EQ(chosenCode.size(), 2u) << "a country's code has two letters, not " << chosenCode;
 }
 
+// The player needn't click on a text field first.
 TEST_F(DesktopTest, RoomNumberAcceptsKeysAtOnce) {
-    auto& number = open<JoinRoom>().roomIdField.text;
+    auto& number = openPopup<JoinRoom>().roomIdField.text;
     type("12a34");
     EXPECT_EQ(number.get(), "1234");
     QTest::keyClick(&window, Qt::Key_Backspace);

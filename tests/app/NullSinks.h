@@ -17,9 +17,9 @@
 /// loudspeaker, record from the source "ear".
 class NullSinks {
 public:
-    static bool canBe() { return !QStandardPaths::findExecutable("pulseaudio").isEmpty(); }
+    static bool areInstalled() { return !QStandardPaths::findExecutable("pulseaudio").isEmpty(); }
     /// True if this process runs on a sound server without hardware.
-    static bool areHere() { return qEnvironmentVariableIsSet(Mark); }
+    static bool areActive() { return qEnvironmentVariableIsSet(ProcessId); }
 
     /// Runs the current test again in a new process, on a sound server without hardware. A failed test is
     /// repeated, because a busy computer can be too slow for sound.
@@ -44,50 +44,50 @@ public:
         QProcess server, test;
         server.setProcessEnvironment(environment);
         test.setProcessChannelMode(QProcess::MergedChannels);
-        dieWithParent(test);
+        endWithParent(test);
         auto* info = testing::UnitTest::GetInstance()->current_test_info();
-        bool isDone = false;
-        std::string said;
-        for (int tries = 0; tries < Tries && !isDone; ++tries) {
+        bool hasPassed = false;
+        std::string output;
+        for (int tries = 0; tries < Tries && !hasPassed; ++tries) {
             start(server, folder.path());
             if (testing::Test::HasFatalFailure()) return;
-            environment.insert(Mark, QString::number(server.processId()));
+            environment.insert(ProcessId, QString::number(server.processId()));
             test.setProcessEnvironment(environment);
             test.start(QCoreApplication::applicationFilePath(),
                        {QString("--gtest_filter=%1.%2").arg(info->test_suite_name(), info->name())});
-            bool hasEnded = test.waitForFinished(Longest);
+            bool hasEnded = test.waitForFinished(TimeoutMs);
             test.kill();
             test.waitForFinished(-1);
-            isDone = hasEnded && test.exitStatus() == QProcess::NormalExit && test.exitCode() == 0;
-            said += test.readAll().toStdString() + (hasEnded ? "" : "It never ended.\n");
+            hasPassed = hasEnded && test.exitStatus() == QProcess::NormalExit && test.exitCode() == 0;
+            output += test.readAll().toStdString() + (hasEnded ? "" : "It never ended.\n");
             server.kill();
             server.waitForFinished(-1);
         }
-        std::fputs(said.c_str(), stdout);
-        EXPECT_TRUE(isDone) << server.readAll().toStdString();
+        std::fputs(output.c_str(), stdout);
+        EXPECT_TRUE(hasPassed) << server.readAll().toStdString();
     }
     /// Kills the sound server that the current test runs on, and starts another one.
-    static void restart(QProcess& next) {
-        kill(qEnvironmentVariableIntValue(Mark), SIGKILL);
-        start(next, qEnvironmentVariable("HOME"));
+    static void restart(QProcess& newServer) {
+        kill(qEnvironmentVariableIntValue(ProcessId), SIGKILL);
+        start(newServer, qEnvironmentVariable("HOME"));
     }
 
 private:
-    static constexpr const char *Mark = "CARROM_NULL_SINKS", *SetUp = "set-up", *Socket = "native";
-    static constexpr int Longest = 120'000;
+    static constexpr const char *ProcessId = "CARROM_NULL_SINKS", *SetUp = "set-up", *Socket = "native";
+    static constexpr int TimeoutMs = 120'000;
 
-    static void dieWithParent(QProcess& process) {
+    static void endWithParent(QProcess& process) {
         process.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
     }
     static void start(QProcess& server, const QDir& folder) {
         auto socket = folder.filePath(Socket);
         QFile::remove(socket);
-        dieWithParent(server);
+        endWithParent(server);
         server.setProcessChannelMode(QProcess::MergedChannels);
         server.start("pulseaudio", {"-n", "--daemonize=no", "--use-pid-file=no", "--exit-idle-time=-1", "-F",
                                     folder.filePath(SetUp)});
         // The sound server creates its socket last, so all devices are ready once the socket exists.
-        QDeadlineTimer end(Longest);
+        QDeadlineTimer end(TimeoutMs);
         while (server.state() != QProcess::NotRunning && !QFile::exists(socket) && !end.hasExpired())
             server.waitForReadyRead(10);
         ASSERT_TRUE(QFile::exists(socket)) << server.readAll().toStdString();

@@ -7,19 +7,20 @@
 
 using OfferTouch = EmptyWindow;
 
-// An offer that opens by itself must close after one tap beside its panel. A tap on the panel must do
-// nothing.
+// This offer opens by itself, so the player must be able to close it with a single tap beside its panel. A
+// tap on the panel must do nothing.
 TEST_F(OfferTouch, ATapBesideItClosesIt) {
     game.make<FakeAds>();
     dailySpins().dailyBonusStatus = {.gameLaunchRewardAmount = 1000, .isGameLaunchRewardActive = 1};
     Ref<AddPopUpHandler> offer = &game.make<AddPopUpHandler>();
-    auto tap = [&](int y) {
+    auto tap = [&](QPoint position) {
         frames(6);
-        QTest::mouseClick(&window, Qt::LeftButton, {}, {135, y});
+        QTest::mouseClick(&window, Qt::LeftButton, {}, position);
         frames(3);
     };
-    tap(145); // the title of the offer
+    const QPoint onTheTitle(135, 145), belowThePanel(135, 460);
+    tap(onTheTitle);
     EXPECT_TRUE(offer && !offer->leaving);
-    tap(460);
+    tap(belowThePanel);
     EXPECT_FALSE(offer);
 }

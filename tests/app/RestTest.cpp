@@ -18,15 +18,15 @@ struct RestTest : testing::TestWithParam<const char*> {
     App game{{.assets = "assets"}};
     App::Enter in{game};
     std::optional<GameWindow> window;
-    double clock = 0;
+    double animationTime = 0;
 
     RestTest() {
         installGame(game);
         startGame(game, "Game_Local");
         game.tick(0.1, 0);
-        open();
+        openNewWindow();
     }
-    void open() {
+    void openNewWindow() {
         window.reset(); // only one window at a time can draw a screen
         window.emplace(game, QSize(270, 480));
         window->show();
@@ -38,32 +38,32 @@ struct RestTest : testing::TestWithParam<const char*> {
             QCoreApplication::processEvents();
             QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete); // deletes closed pages
         }
-        clock = game.screenTime();
+        animationTime = game.screenTime();
     }
     /// The darkest and the brightest colours of each pixel in several frames. A single frame isn't enough,
     /// because some animations never end.
-    struct Sight {
+    struct ColourRange {
         QImage darkest, brightest;
     };
-    Sight sight() {
-        Sight seen;
+    ColourRange readColours() {
+        ColourRange colours;
         for (int frame = 0; frame < 100; ++frame) {
-            AnimationClock::instance().moveTo(clock += 0.07);
+            AnimationClock::instance().moveTo(animationTime += 0.07);
             QCoreApplication::processEvents();
             if (frame < 50 || frame % 5) continue; // the first 50 frames let other animations end
             QImage now = window->grabWindow().convertToFormat(QImage::Format_RGB32);
-            if (seen.darkest.isNull()) seen = {now, now};
-            auto blend = [&](QImage& with, auto&& choose) {
-                std::transform(now.constBits(), now.constBits() + now.sizeInBytes(), with.constBits(),
-                               with.bits(), choose);
+            if (colours.darkest.isNull()) colours = {now, now};
+            auto combine = [&](QImage& image, auto&& choose) {
+                std::transform(now.constBits(), now.constBits() + now.sizeInBytes(), image.constBits(),
+                               image.bits(), choose);
             };
-            blend(seen.darkest, [](uchar a, uchar b) { return std::min(a, b); });
-            blend(seen.brightest, [](uchar a, uchar b) { return std::max(a, b); });
+            combine(colours.darkest, [](uchar a, uchar b) { return std::min(a, b); });
+            combine(colours.brightest, [](uchar a, uchar b) { return std::max(a, b); });
         }
-        return seen;
+        return colours;
     }
     /// Counts the clear colour differences between two windows, except those caused by animations.
-    static int apart(const Sight& one, const Sight& other) {
+    static int countDifferences(const ColourRange& one, const ColourRange& other) {
         constexpr int Clear = 28;
         int count = 0;
         for (qsizetype i = 0; i < one.darkest.sizeInBytes(); ++i)
@@ -73,19 +73,23 @@ struct RestTest : testing::TestWithParam<const char*> {
     }
 };
 
+// The parameter is a screen that moves the board while it is open: the search for an opponent, or a trick
+// shot. If a match opens next, its board must be in the usual place.
 TEST_P(RestTest, ClosedScreenDoesNotMoveTheBoard) {
-    ScreenRows::all().at(GetParam())();
+    auto openScreen = ScreenRows::all().at(GetParam());
+    openScreen();
     play(0.1);
     for (auto* screen : game.screens())
         if (auto* trick = dynamic_cast<SuperShotManager*>(screen))
             trick->boardPlace = SuperShotManager::BoardPlace::Drops; // the board is still dropping
     play(0.1);
+
     matchByHand() = {.GameType = GameTypeEnum::LOCAL};
-    game.scenes().load("Game_Local");
+    game.scenes().load("Game_Local"); // closes the screen, and opens a match
     play(3);
-    auto lived = sight();
-    open();
-    EXPECT_LT(apart(lived, sight()), 100);
+    auto inUsedWindow = readColours();
+    openNewWindow();
+    EXPECT_LT(countDifferences(inUsedWindow, readColours()), 100) << "of 270 x 480 pixels";
 }
 
 INSTANTIATE_TEST_SUITE_P(After, RestTest, testing::Values("PreGameUI", "SuperShotManager"),

@@ -6,56 +6,61 @@
 
 namespace {
 
+/// The result screen of an online match. It has a row of emoji that the player can send. Some cost coins or
+/// gems, so the player must not send one by mistake.
 struct ResultTouchTest : EmptyWindow {
     Glass glass{window};
 
-    /// Returns the middle of the item that draws a control; null if there is no such item.
-    QPoint placeOf(Node& control, const QQuickItem& in) {
-        if (in.property("control").value<NodeObject*>() == NodeObject::objectFor(control, window.stage()))
-            return in.mapToScene(in.boundingRect().center()).toPoint();
-        for (auto* inner : in.childItems())
-            if (auto place = placeOf(control, *inner); !place.isNull()) return place;
+    /// Returns the middle of the QML item that draws a control; null if there is no such item.
+    QPoint positionOf(Node& control) { return positionIn(*window.rootObject(), control); }
+    QPoint positionIn(const QQuickItem& item, Node& control) {
+        if (item.property("control").value<NodeObject*>() == NodeObject::objectFor(control, window.stage()))
+            return item.mapToScene(item.boundingRect().center()).toPoint();
+        for (auto* inner : item.childItems())
+            if (auto position = positionIn(*inner, control); !position.isNull()) return position;
         return {};
     }
-    void tap(QPoint at) {
-        glass.down(at);
+    void tap(QPoint position) {
+        glass.down(position);
         frames(1);
-        glass.up(at);
+        glass.up(position);
         frames(1);
     }
 };
 
+// The emoji appear one after the other.
 TEST_F(ResultTouchTest, OnlyAnEmojiThatIsInSightCanBeBought) {
     auto& result = EndedMatch{}.open();
-    auto& last = result.talk.emojiContainer[5].button;
-    int bought = 0;
-    last.onClick = [&] { ++bought; };
+    auto& lastEmoji = result.talk.emojiContainer[5].button;
+    int clicks = 0;
+    lastEmoji.onClick = [&] { ++clicks; };
     while (!result.talk.isOpen) frames(1);
-    frames(2); // the row of emojis is visible, but its last emoji isn't yet
-    auto place = placeOf(last, *window.rootObject());
-    ASSERT_FALSE(place.isNull());
+    frames(2); // the first emoji are visible, but the last one isn't yet
+    auto position = positionOf(lastEmoji);
+    ASSERT_FALSE(position.isNull());
 
-    tap(place);
-    EXPECT_EQ(bought, 0);
+    tap(position);
+    EXPECT_EQ(clicks, 0);
     EXPECT_FALSE(result.skipBtn.shown()) << "the tap skips the animation";
     frames(20);
-    tap(place);
-    EXPECT_EQ(bought, 1);
+    tap(position);
+    EXPECT_EQ(clicks, 1);
 }
 
+// The won chest first appears large, over the other controls. A tap moves it to its place beside the prize.
 TEST_F(ResultTouchTest, ATapThatSendsTheChestToItsPlaceBuysNothing) {
-    auto& result = EndedMatch{.chest = "gm"}.open();
+    auto& result = EndedMatch{.chest = EndedMatch::GrandMasterChest}.open();
     auto& emoji = result.talk.emojiContainer[2].button;
-    int bought = 0;
-    emoji.onClick = [&] { ++bought; };
+    int clicks = 0;
+    emoji.onClick = [&] { ++clicks; };
     while (!result.gifts.isChestLarge) frames(1);
     frames(5);
-    tap(placeOf(emoji, *window.rootObject()));
-    EXPECT_EQ(bought, 0) << "the chest's overlay covers the emoji";
+    tap(positionOf(emoji));
+    EXPECT_EQ(clicks, 0);
     EXPECT_FALSE(result.gifts.isChestLarge);
     frames(20);
-    tap(placeOf(emoji, *window.rootObject()));
-    EXPECT_EQ(bought, 1);
+    tap(positionOf(emoji));
+    EXPECT_EQ(clicks, 1);
 }
 
 } // namespace

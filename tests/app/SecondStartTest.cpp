@@ -11,31 +11,34 @@
 
 namespace {
 
+// If the game is started again while it is running, the new process passes its invitation link to the running
+// one and ends. `passLink` returns false if no running game answers.
 TEST(SecondStartTest, PassesItsLinkToTheRunningGame) {
     QTemporaryDir folder;
     QWindow window;
-    std::string followed;
-    auto handOver = [&](const char* link, int patience = 10'000) {
-        return SecondStarts::passLink(folder.path(), link, QDeadlineTimer(patience));
+    std::string openedLink;
+    auto startAgain = [&](const char* link, int timeoutMs = 10'000) {
+        return SecondStarts::passLink(folder.path(), link, QDeadlineTimer(timeoutMs));
     };
     {
-        SecondStarts starts(folder.path());
+        SecondStarts runningGame(folder.path());
         // The second process must wait until the first one can accept the link.
-        auto second = std::async(std::launch::async, [&] { return handOver("https://a.link"); });
-        starts.handleStarts(window, [&](auto& link) { followed = link; });
-        while (second.wait_for(std::chrono::milliseconds(5)) != std::future_status::ready)
+        auto isPassed = std::async(std::launch::async, [&] { return startAgain("https://a.link"); });
+        runningGame.handleStarts(window, [&](auto& link) { openedLink = link; });
+        while (isPassed.wait_for(std::chrono::milliseconds(5)) != std::future_status::ready)
             QCoreApplication::processEvents();
-        EXPECT_TRUE(second.get());
+        EXPECT_TRUE(isPassed.get());
     }
-    EXPECT_EQ(followed, "https://a.link");
-    EXPECT_FALSE(handOver(""));
+    EXPECT_EQ(openedLink, "https://a.link");
+    EXPECT_FALSE(startAgain("")) << "no game is running";
 
-    std::optional<SecondStarts> ending(folder.path());
-    EXPECT_FALSE(handOver("", 50)) << "the first game hangs";
-    auto early = std::async(std::launch::async, [&] { return handOver(""); });
-    early.wait_for(std::chrono::milliseconds(50));
-    ending.reset();
-    EXPECT_FALSE(early.get()) << "the first game has ended, so the second must start";
+    // This game doesn't call `handleStarts`, so it never answers.
+    std::optional<SecondStarts> hangingGame(folder.path());
+    EXPECT_FALSE(startAgain("", 50));
+    auto isPassed = std::async(std::launch::async, [&] { return startAgain(""); });
+    isPassed.wait_for(std::chrono::milliseconds(50));
+    hangingGame.reset();
+    EXPECT_FALSE(isPassed.get()) << "the first game has ended, so the second must start";
 }
 
 } // namespace

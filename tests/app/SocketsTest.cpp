@@ -11,52 +11,56 @@
 
 #include <gtest/gtest.h>
 
-// `Sockets` must call `onActivity` when a connection can send more data, because the server then sends the
-// next piece.
+// A large message is sent in pieces, so that it doesn't fill the connection's buffer. `Sockets` calls
+// `onActivity` when the connection can take the next piece.
 TEST(Sockets, LargeMessageIsSentInPiecesAndTheLastOneArrives) {
-    QWebSocketServer door({}, QWebSocketServer::NonSecureMode);
-    ASSERT_TRUE(door.listen(QHostAddress::LocalHost));
-    Sockets near, far;
-    bool hasNews = false;
-    far.onActivity = [&] { hasNews = true; };
-    Channel game(near.dial(door.serverUrl()), Protocol::LargestAnswer);
-    waitFor([&] { return door.hasPendingConnections(); });
-    std::optional<Channel> server(std::in_place, far.accept(Sockets::nextSocket(door)),
+    QWebSocketServer listener({}, QWebSocketServer::NonSecureMode);
+    ASSERT_TRUE(listener.listen(QHostAddress::LocalHost));
+    Sockets gameSockets, serverSockets;
+    bool hasActivity = false;
+    serverSockets.onActivity = [&] { hasActivity = true; };
+    Channel game(gameSockets.dial(listener.serverUrl()), Protocol::LargestAnswer);
+    waitFor([&] { return listener.hasPendingConnections(); });
+    std::optional<Channel> server(std::in_place, serverSockets.accept(Sockets::nextSocket(listener)),
                                   Protocol::LargestRequest);
 
     std::string large(Protocol::LargestAnswer, 'x');
     server->sendGradually(large);
     server->sendPieces();
-    EXPECT_GT(server->backlog(), 0);
-    std::optional<std::string> heard;
+    EXPECT_GT(server->backlog(), 0) << "only the first pieces are sent";
+    std::optional<std::string> received;
     waitFor([&] {
-        if (std::exchange(hasNews, false)) server->sendPieces();
-        return (heard = game.receive()) || !game.isOpen();
+        if (std::exchange(hasActivity, false)) server->sendPieces();
+        return (received = game.receive()) || !game.isOpen();
     });
-    EXPECT_TRUE(heard == large);
+    EXPECT_TRUE(received == large);
 
+    // The server's last message must arrive although the server closes the connection at once, and without
+    // reading what the game has sent.
     game.send("never read");
     server->send("bye");
     server.reset();
     waitFor([&] { return !game.isOpen(); });
     EXPECT_EQ(game.receive(), "bye");
-    waitFor([&] { return far.children().empty(); });
+    waitFor([&] { return serverSockets.children().empty(); }); // the closed socket is deleted
 }
 
 // Clients could forge the header `X-Forwarded-For`, so the server must accept it only from load balancers.
 TEST(Sockets, OnlyABalancerCanReportAClientsAddress) {
-    QWebSocketServer door({}, QWebSocketServer::NonSecureMode);
-    ASSERT_TRUE(door.listen(QHostAddress::LocalHost));
-    QNetworkRequest request(door.serverUrl());
+    QWebSocketServer listener({}, QWebSocketServer::NonSecureMode);
+    ASSERT_TRUE(listener.listen(QHostAddress::LocalHost));
+    QNetworkRequest request(listener.serverUrl());
     // The first address was forged by the client. The others were added by two load balancers, one after the
-    // other.
+    // other: the address of the client, and that of the first balancer.
     request.setRawHeader("X-Forwarded-For", "198.51.100.1, 192.0.2.7, 127.0.0.1");
-    for (bool isBalancer : {false, true}) {
-        Sockets far;
-        if (isBalancer) far.balancers = {QHostAddress(QHostAddress::LocalHost)};
-        QWebSocket player;
-        player.open(request);
-        waitFor([&] { return door.hasPendingConnections(); });
-        EXPECT_EQ(far.accept(Sockets::nextSocket(door))->origin(), isBalancer ? "192.0.2.7" : "");
+    for (bool isFromBalancer : {false, true}) {
+        Sockets serverSockets;
+        if (isFromBalancer) serverSockets.balancers = {QHostAddress(QHostAddress::LocalHost)};
+        QWebSocket client;
+        client.open(request);
+        waitFor([&] { return listener.hasPendingConnections(); });
+        auto connection = serverSockets.accept(Sockets::nextSocket(listener));
+        EXPECT_EQ(connection->origin(), isFromBalancer ? "192.0.2.7" : "")
+            << "the origin is empty for clients on the server's own computer";
     }
 }

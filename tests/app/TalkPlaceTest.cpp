@@ -26,31 +26,45 @@ struct TalkPlaceTest : testing::Test {
         installGame(game);
         game.make<PairedCalls>(std::make_shared<PairedCalls::CallMap>());
         VoicePrefs::IsVoiceActive = true;
-        openOnlineTable(0, false);
+        openOnlineTable(/*ownSeat=*/0, /*fourSeats=*/false);
         game.tick(0.02, 0);
         chat = &game.make<ChatManager>();
         window = std::make_unique<GameWindow>(game);
         window->resize(540, 960);
         window->show();
-        frames(5);
+        runFrames(5);
     }
-    void frames(int count) {
+    /// Runs the game for `count` frames of 0.02 seconds, and lets Qt process the input.
+    void runFrames(int count) {
         for (int i = 0; i < count; ++i) {
             game.tick(0.02, 0);
             window->refresh();
             QCoreApplication::processEvents();
         }
     }
-    void call(CallAppUi::Phase phase) {
+    /// Shows the panel for voice calls in this phase of a call.
+    void showCall(CallAppUi::Phase phase) {
         for (auto* screen : game.screens())
             if (auto* panel = dynamic_cast<CallAppUi*>(screen)) {
                 panel->show();
                 panel->setPhase(phase);
             }
-        frames(5);
+        runFrames(5);
     }
-    /// Returns the first item that has this property.
-    QQuickItem& with(const char* property) {
+    /// Shows a message of the player at this device in a speech bubble. `term` is the key of its text.
+    static void showMessage(const char* term) {
+        dynamic_cast<GameUI&>(*find<MatchHud>()).player1UI.bubble.showChat(term);
+    }
+
+    // --- The QML items of the match. Each is found by one of its properties.
+
+    QQuickItem& chatPage() { return itemWith("keyboard"); }
+    QQuickItem& boardItem() { return itemWith("sliderHeight"); }
+    QQuickItem& callPanel() { return itemWith("offset"); }
+    QQuickItem& playerPanels() { return itemWith("panelWidth"); }
+    QQuickItem& speechBubble() { return itemWith("tipX"); }
+    QQuickItem& chatInput() { return itemWith("preeditText"); }
+    QQuickItem& itemWith(const char* property) {
         auto find = [&](auto& self, QQuickItem* in) -> QQuickItem* {
             if (in->property(property).isValid()) return in;
             for (auto* child : in->childItems())
@@ -58,104 +72,110 @@ struct TalkPlaceTest : testing::Test {
             return nullptr;
         };
         auto* found = find(find, window->contentItem());
-        if (!found) throw std::runtime_error(std::string("nothing has a ") + property);
+        if (!found) throw std::runtime_error(std::string("no item has the property ") + property);
         return *found;
     }
 };
 
+// The chat and the phone's keyboard cover the lower part of the screen. So the board moves up, and becomes
+// smaller.
 TEST_F(TalkPlaceTest, BoardStaysVisibleAboveChatAndKeyboard) {
-    auto &talk = with("keyboard"), &board = with("sliderHeight"), &frame = with("topEdge");
+    auto &page = chatPage(), &board = boardItem();
     for (QSize size : {QSize(540, 960), QSize(768, 1024)}) {
         SCOPED_TRACE(size.height());
         chat->hide();
         window->resize(size);
-        frames(15);
-        double whole = board.width();
+        runFrames(15);
+        double fullWidth = board.width();
         chat->show();
-        for (int keyboard : {0, 760}) {
-            talk.setProperty("keyboard", keyboard);
-            frames(15);
-            EXPECT_LE(board.y() + board.height(), frame.property("topEdge").toDouble());
-            EXPECT_GE(board.width(), 0.4 * whole);
+        for (int keyboardHeight : {0, 760}) {
+            page.setProperty("keyboard", keyboardHeight); // simulates the phone's keyboard
+            runFrames(15);
+            double chatTop = page.property("topEdge").toDouble();
+            EXPECT_LE(board.y() + board.height(), chatTop);
+            EXPECT_GE(board.width(), 0.4 * fullWidth) << "the player must still recognise the tokens";
         }
     }
 }
 
+// The panel for voice calls must not cover the panels with the players' names.
 TEST_F(TalkPlaceTest, TheCallStaysBelowThePlayers) {
-    call(CallAppUi::Phase::Ringing);
-    auto &talk = with("keyboard"), &panel = with("offset"), &players = with("panelWidth");
+    showCall(CallAppUi::Phase::Ringing);
+    auto &page = chatPage(), &call = callPanel(), &players = playerPanels();
     for (QSize size : {QSize(360, 780), QSize(320, 568), QSize(768, 1024)}) {
         window->resize(size);
-        for (int keyboard : {0, 900}) {
-            SCOPED_TRACE(std::to_string(size.width()) + ", keyboard " + std::to_string(keyboard));
-            talk.setProperty("keyboard", keyboard);
-            frames(15);
-            ASSERT_TRUE(panel.isVisible());
-            EXPECT_GE(panel.mapToItem(&players, QPointF()).y(), players.height());
+        for (int keyboardHeight : {0, 900}) {
+            SCOPED_TRACE(std::to_string(size.width()) + ", keyboard " + std::to_string(keyboardHeight));
+            page.setProperty("keyboard", keyboardHeight); // simulates the phone's keyboard
+            runFrames(15);
+            ASSERT_TRUE(call.isVisible());
+            double callTop = call.mapToItem(&players, QPointF()).y();
+            EXPECT_GE(callTop, players.height());
         }
     }
 }
 
+// A long message appears in a speech bubble that overlaps the panel for voice calls.
 TEST_F(TalkPlaceTest, AMessageIsDrawnOverTheCall) {
     chat->hide();
-    call(CallAppUi::Phase::Talking);
-    dynamic_cast<GameUI&>(*find<MatchHud>()).player1UI.bubble.showChat("Not_enough_coins_FirebaseHelper");
-    frames(30);
-    auto inScene = [&](auto* name) {
-        auto& item = with(name);
-        return item.mapRectToScene(item.boundingRect());
-    };
-    auto message = inScene("tipX"), panel = inScene("offset");
-    ASSERT_GT(message.right(), panel.left() + 10);
-    auto picture = window->grabWindow();
-    auto place = QPointF(message.right() - 4, panel.center().y()).toPoint();
-    EXPECT_GT(picture.pixelColor(place).lightness(), 200);
+    showCall(CallAppUi::Phase::Talking);
+    showMessage("Not_enough_coins_FirebaseHelper");
+    runFrames(30);
+    auto inWindow = [](QQuickItem& item) { return item.mapRectToScene(item.boundingRect()); };
+    auto message = inWindow(speechBubble()), call = inWindow(callPanel());
+    ASSERT_GT(message.right(), call.left() + 10) << "the two must overlap for this test";
+
+    auto overlap = QPointF(message.right() - 4, call.center().y()).toPoint();
+    EXPECT_GT(window->grabWindow().pixelColor(overlap).lightness(), 200)
+        << "the message is white, and the panel of the call is dark";
 }
 
+// The older chat has a row of quick messages between two arrow buttons.
 TEST_F(TalkPlaceTest, OldChatScrollsWhileAnArrowIsHeld) {
     chat->destroy();
-    chat = &game.make<ChatManager>(true);
-    frames(15);
-    auto& row = *with("quickMessages").property("quickMessages").value<QQuickItem*>();
-    double way = row.property("scrollRange").toDouble(), before = 0;
+    chat = &game.make<ChatManager>(/*isOldDesign=*/true);
+    runFrames(15);
+    auto& row = *itemWith("quickMessages").property("quickMessages").value<QQuickItem*>();
+    auto position = [&] { return row.property("scrollPosition").toDouble(); };
+    const double range = row.property("scrollRange").toDouble();
     auto &back = *row.parentItem()->childItems().front(), &forward = *row.parentItem()->childItems().back();
-    for (auto [arrow, end] : {std::pair{&forward, way}, {&back, 0.}}) {
-        auto place = arrow->mapToScene(arrow->boundingRect().center()).toPoint();
-        QTest::mousePress(window.get(), Qt::LeftButton, {}, place);
-        frames(20);
-        double now = row.property("scrollPosition").toDouble();
-        EXPECT_GT(std::abs(now - before), 0.1 * way);
-        frames(200);
-        QTest::mouseRelease(window.get(), Qt::LeftButton, {}, place);
-        before = row.property("scrollPosition").toDouble();
-        EXPECT_NEAR(before, end, 1);
+    for (auto [arrow, end] : {std::pair{&forward, range}, {&back, 0.}}) {
+        double before = position();
+        auto onTheArrow = arrow->mapToScene(arrow->boundingRect().center()).toPoint();
+        QTest::mousePress(window.get(), Qt::LeftButton, {}, onTheArrow);
+        runFrames(20);
+        EXPECT_GT(std::abs(position() - before), 0.1 * range) << "each frame scrolls by a hundredth";
+        runFrames(200);
+        QTest::mouseRelease(window.get(), Qt::LeftButton, {}, onTheArrow);
+        EXPECT_NEAR(position(), end, 1);
     }
 }
 
 TEST_F(TalkPlaceTest, ASpeechBubbleIsDrawnWhileItGrows) {
-    auto& bubble = with("tipX");
-    dynamic_cast<GameUI&>(*find<MatchHud>()).player1UI.bubble.showChat("HOME");
-    for (int i = 0; i < 25; ++i) {
-        frames(1);
+    showMessage("HOME");
+    auto& bubble = speechBubble();
+    for (int frame = 0; frame < 25; ++frame) { // the bubble grows for 20 frames
+        runFrames(1);
         ASSERT_GE(bubble.scale(), 0) << "Qt's renderer crashes if the scale is negative";
         window->grabWindow();
     }
     EXPECT_EQ(bubble.scale(), 1);
 }
 
-// Typed text must not be lost if the phone's keyboard hasn't committed it yet.
+// A phone's keyboard first shows a word as a suggestion, and commits it when the player types a blank, for
+// example. A word that isn't committed yet must not be lost.
 TEST_F(TalkPlaceTest, UnfinishedWordIsKeptWhenTheChatCloses) {
-    auto& line = with("preeditText");
-    line.forceActiveFocus();
-    QInputMethodEvent sure, unsure("played", {});
-    sure.setCommitString("well ");
-    for (auto* event : {&sure, &unsure}) QCoreApplication::sendEvent(&line, event);
-    frames(2);
+    auto& input = chatInput();
+    input.forceActiveFocus();
+    QInputMethodEvent committed, unfinished("played", {});
+    committed.setCommitString("well ");
+    for (auto* event : {&committed, &unfinished}) QCoreApplication::sendEvent(&input, event);
+    runFrames(2);
     chat->hide();
-    frames(5);
-    EXPECT_FALSE(line.hasActiveFocus()) << "the keyboard closes";
+    runFrames(5);
+    EXPECT_FALSE(input.hasActiveFocus()) << "the keyboard closes";
     chat->show();
-    frames(5);
+    runFrames(5);
     EXPECT_EQ(chat->userMsg.text.get(), "well played");
 }
 

@@ -15,11 +15,12 @@ namespace {
 
 /// Uses the tour of new features and the feedback form, with a finger and a keyboard.
 struct TourAndForm : EmptyWindow {
-    void swipe(int by) {
+    /// Swipes across the middle of the window, to the left if `pixels` is negative.
+    void swipe(int pixels) {
         QTest::mousePress(&window, Qt::LeftButton, {}, {135, 220});
         for (int step = 1; step <= 4; ++step, frames(1))
-            QTest::mouseMove(&window, {135 + by * step / 4, 220});
-        QTest::mouseRelease(&window, Qt::LeftButton, {}, {135 + by, 220});
+            QTest::mouseMove(&window, {135 + pixels * step / 4, 220});
+        QTest::mouseRelease(&window, Qt::LeftButton, {}, {135 + pixels, 220});
         frames(5);
     }
     IssueDialogDropDownMenu& openForm() {
@@ -27,6 +28,7 @@ struct TourAndForm : EmptyWindow {
         frames(5);
         return dynamic_cast<IssueDialogDropDownMenu&>(*game.screens().back());
     }
+    /// Clicks on the form's text field, and types a text.
     void type(const char* text) {
         QTest::mouseClick(&window, Qt::LeftButton, {}, {135, 280});
         for (; *text; ++text) QTest::keyClick(&window, *text == '\n' ? '\r' : *text);
@@ -34,17 +36,22 @@ struct TourAndForm : EmptyWindow {
     }
 };
 
+// A swipe to the left shows the next page. `swipe` gets its length in pixels, which is negative to the left.
 TEST_F(TourAndForm, SwipeTurnsPagesInReadingDirection) {
     auto& tour = game.scenes().root()->make<WhatsNewPopup>();
     frames(5);
-    for (auto [by, page] : {std::pair(80, 0), {-10, 0}, {-80, 1}, {-80, 2}, {80, 1}}) {
-        swipe(by);
-        EXPECT_EQ(tour.page, page) << by;
-    }
+    auto pageAfterSwipe = [&](int pixels) {
+        swipe(pixels);
+        return tour.page.get();
+    };
+    EXPECT_EQ(pageAfterSwipe(80), 0) << "there is no page before the first";
+    EXPECT_EQ(pageAfterSwipe(-10), 0) << "too short for a swipe";
+    EXPECT_EQ(pageAfterSwipe(-80), 1);
+    EXPECT_EQ(pageAfterSwipe(-80), 2);
+    EXPECT_EQ(pageAfterSwipe(80), 1);
     game.singleton<Texts>().setLanguage("ar");
     frames(1);
-    swipe(80);
-    EXPECT_EQ(tour.page, 2);
+    EXPECT_EQ(pageAfterSwipe(80), 2) << "Arabic is read from right to left, so the next page is on the left";
 }
 
 TEST_F(TourAndForm, TypedTextSurvivesEscapeAndReachesTheMailProgram) {
@@ -52,7 +59,7 @@ TEST_F(TourAndForm, TypedTextSurvivesEscapeAndReachesTheMailProgram) {
     type("One line\n");
     QTest::keyClick(&window, Qt::Key_Escape);
     frames(4);
-    EXPECT_TRUE(game.screens().empty());
+    EXPECT_TRUE(game.screens().empty()) << "the form is closed";
     Ref<IssueDialogDropDownMenu> form = &openForm();
     type("and more");
     ASSERT_EQ(form->feedback.inputField.text.get(), "One line\nand more");
@@ -61,19 +68,21 @@ TEST_F(TourAndForm, TypedTextSurvivesEscapeAndReachesTheMailProgram) {
     game.make<Machine>(window);
     form->feedback.sendBtn.press();
     frames(4);
-    ASSERT_TRUE(form);
+    ASSERT_TRUE(form) << "the form stays open";
     EXPECT_TRUE(form->feedback.failed);
 
-    // Simulates a desktop whose mail program accepts `mailto:` links, but no drafts in files.
-    QQmlComponent desktop(window.engine());
-    QDesktopServices::setUrlHandler("mailto", &desktop, "loadUrl");
+    // Simulates a desktop whose mail program accepts `mailto:` links, but no drafts in files. Qt passes the
+    // link to `loadUrl`.
+    QQmlComponent mailProgram(window.engine());
+    QDesktopServices::setUrlHandler("mailto", &mailProgram, "loadUrl");
     form->feedback.sendBtn.press();
     QDesktopServices::unsetUrlHandler("mailto");
-    auto body = QUrlQuery(desktop.url()).queryItemValue("body", QUrl::FullyDecoded).toStdString();
-    EXPECT_THAT(body, testing::StartsWith("One line\nand more Support:"));
-    EXPECT_THAT(body, testing::HasSubstr("Issue: General feedback"));
+    auto mail = QUrlQuery(mailProgram.url()).queryItemValue("body", QUrl::FullyDecoded).toStdString();
+    // The game adds facts for the support team, and the subject that is selected in the form.
+    EXPECT_THAT(mail, testing::StartsWith("One line\nand more Support:"));
+    EXPECT_THAT(mail, testing::HasSubstr("Issue: General feedback"));
     frames(4);
-    EXPECT_FALSE(form);
+    EXPECT_FALSE(form) << "the form closes after the mail program has opened";
 }
 
 } // namespace
