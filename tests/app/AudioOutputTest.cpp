@@ -67,7 +67,7 @@ TEST(AudioOutput, StopsDuringAPauseAndThenFindsTheCurrentDevice) {
     game.pause(false);
     waitFor([&] { return isInUse("headphones"); });
 
-    // The new sound server has only the loudspeaker.
+    // The sound server is restarted, and now has only the loudspeaker.
     QProcess newServer;
     NullSinks::restart(newServer);
     // Blocks the main thread, so that Qt can't update its list of audio devices. The game must find the

@@ -18,6 +18,7 @@ TEST(DriveTool, AnsweredCommandsSurviveAKill) {
     } // `tool` kills the program here
 }
 
+// Two programs would overwrite each other's data.
 TEST(DriveTool, SecondGameWithTheSameFolderIsRejected) {
     QTemporaryDir data;
     DriveTool first({"--data", data.path()});

@@ -51,11 +51,12 @@ struct Installed : testing::Test {
     QProcess program;
 };
 
+// The installed game must find its images and texts in the folder `installed`.
 TEST_F(Installed, GameReadsOnlyInstalledFilesAndWritesNone) {
     auto before = writeTimes();
     runGame();
     EXPECT_EQ(program.exitCode(), 0);
-    EXPECT_THAT(errorOutput(), Not(HasSubstr(installed.path().toStdString()))) << "a file is missing";
+    EXPECT_THAT(errorOutput(), Not(HasSubstr(installed.path().toStdString()))) << "no file is missing";
     EXPECT_EQ(writeTimes(), before);
 
     // The game must now report a missing file, and not read the same file from the project's folder.
@@ -65,6 +66,7 @@ TEST_F(Installed, GameReadsOnlyInstalledFilesAndWritesNone) {
     EXPECT_NE(program.exitCode(), 0);
 }
 
+// The installed server must find its configuration in the folder `installed`.
 TEST_F(Installed, ServerReadsOnlyInstalledFilesAndWritesNone) {
     auto before = writeTimes();
     ServerProcess::Options options{.arguments = {"--data", folder.filePath("data")},
@@ -77,7 +79,7 @@ TEST_F(Installed, ServerReadsOnlyInstalledFilesAndWritesNone) {
     // The server must now report a missing file, and not read the same file from the project's folder.
     ASSERT_TRUE(hideInstalledData());
     ServerProcess withoutData(options);
-    EXPECT_TRUE(withoutData.url().isEmpty());
+    EXPECT_TRUE(withoutData.url().isEmpty()) << "the server hasn't started";
     EXPECT_THAT(withoutData.log(), HasSubstr(installed.path().toStdString()));
 }
 

@@ -107,7 +107,7 @@ TEST_F(MachineTest, TooLongAnswerIsAbortedEarly) {
     EXPECT_EQ(fetch(2000).body.size(), 2000u);
     announcedLength = "1000000000"; // the host never sends the rest, so only an abort can end the request
     EXPECT_FALSE(fetch(1999).ok());
-    web.destroy(); // also deletes the aborted request, which must not crash
+    web.destroy(); // must not crash after an aborted request
     game.tick(0.01, 0);
 }
 

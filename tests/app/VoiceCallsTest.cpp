@@ -67,8 +67,8 @@ struct SyllableRecorder {
 };
 
 /// Plays two syllables a second into the simulated microphone.
-struct Speaker {
-    Speaker() {
+struct SimulatedVoice {
+    SimulatedVoice() {
         sink.setBufferSize(monoFormat().bytesForDuration(40'000));
         output = sink.start();
     }
@@ -131,8 +131,8 @@ TEST(VoiceCalls, CarryAWholeCall) {
     QTemporaryDir folder;
     ServerProcess server({.arguments = {"--data", folder.path()}});
     CallingGame first(server.url()), second(server.url());
-    Speaker speaker;
-    SyllableRecorder microphone("microphone"), loudspeaker("ear");
+    SimulatedVoice voice;
+    SyllableRecorder microphone("microphone"), loudspeaker("ear"); // "ear" records what the loudspeaker plays
     auto& heardSyllables = loudspeaker.startTimes;
     // Voice calls are possible only during a match, so two simulated players play one.
     Crowd crowd(server.url().port(), /*isEcho=*/false);
@@ -146,7 +146,7 @@ TEST(VoiceCalls, CarryAWholeCall) {
             if (isServerRunning) contest.playFor(0.001);
             for (auto* game : {&first, &second})
                 if (game->app) game->work();
-            speaker.work(), microphone.work(), loudspeaker.work();
+            voice.work(), microphone.work(), loudspeaker.work();
             return isDone();
         });
     };
@@ -167,7 +167,7 @@ TEST(VoiceCalls, CarryAWholeCall) {
     // their delays.
     size_t wanted = size_t(std::max(4, qEnvironmentVariableIntValue("SYLLABLES")));
     runUntil([&] { return heardSyllables.size() >= wanted; });
-    EXPECT_THAT(first.statuses, ElementsAre(Status::Accepted));
+    EXPECT_THAT(first.statuses, ElementsAre(Status::Accepted)) << "the other player is still connected";
     EXPECT_EQ(second.statuses.back(), Status::Accepted);
     if (wanted > 4) printDelays(microphone.startTimes, heardSyllables);
 
