@@ -60,7 +60,7 @@ TEST_F(DesktopTest, PopupBlocksTypingAndScrollingBelowIt) {
     frames(10);
     turnWheel();
     EXPECT_EQ(scrollPosition(), before);
-    EXPECT_FALSE(countries.isDestroyed());
+    EXPECT_FALSE(countries.isDestroyed()) << "the list is still open below the message";
 }
 
 TEST_F(DesktopTest, AClickOnACountryChoosesIt) {

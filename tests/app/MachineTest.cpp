@@ -60,7 +60,7 @@ TEST_F(MachineTest, NotifierGetsTheExactTextsAndMayBeMissing) {
 // replaces the one before.
 TEST_F(MachineTest, LastAlarmRingsOnTimeWithoutAFrame) {
     DesktopNotifier notifier(machine);
-    int64_t alarmTime = QDateTime::currentMSecsSinceEpoch() + 30, ringTime = 0;
+    int64_t alarmTime = QDateTime::currentMSecsSinceEpoch() + 30, ringTime = 0; // in milliseconds
     notifier.wakeAt(0, [](int64_t) { ADD_FAILURE() << "this alarm was replaced"; });
     notifier.wakeAt(alarmTime, [&](int64_t now) { ringTime = now; });
     waitFor([&] { return ringTime != 0; });

@@ -152,7 +152,8 @@ TEST_F(StrikerTouchTest, FullPullFitsOnTheScreenFromAnyPosition) {
             window->resize(size);
             scene->match.startTurn(seat);
             runFrames(35);
-            dragger().strikerBaseMover.setDirectValue(BoardSheet::SliderRange); // to the end of the base line
+            // Move the striker to the end of its base line, near an edge of the screen.
+            dragger().strikerBaseMover.setDirectValue(BoardSheet::SliderRange);
             runFrames(1);
             QTest::mousePress(window.get(), Qt::LeftButton, {}, fromStriker(0, 0));
             // The middle of a thumb can't reach the very edge of the screen.
@@ -165,8 +166,8 @@ TEST_F(StrikerTouchTest, FullPullFitsOnTheScreenFromAnyPosition) {
                 };
                 auto pullAfterMove = [&](float distance) {
                     QTest::mouseMove(window.get(), pointBehindStriker(distance));
-                    for (int i = 0; i < 5; ++i) game.tick(0.02, 0); // the striker turns gradually
-                    return dragger().thrust / BoardSheet::thrust(1);
+                    for (int i = 0; i < 5; ++i) game.tick(0.02, 0);  // the striker turns gradually
+                    return dragger().thrust / BoardSheet::thrust(1); // the force of a shot with a pull of 1
                 };
                 EXPECT_NEAR(pullAfterMove(0.7f), 0.7 / 2, 0.01);
                 float farthest = 3.02f; // a little more than a full pull usually needs

@@ -123,6 +123,7 @@ TEST_F(WindowTest, FontMatchesTheLanguage) {
     }
 }
 
+// The game handles all input during its next frame.
 TEST_F(WindowTest, ClickPressesAButtonInTheNextFrame) {
     int clicks = 0;
     sampler.go.onClick = [&] { ++clicks; };
