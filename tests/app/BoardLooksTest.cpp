@@ -9,107 +9,126 @@
 
 namespace {
 
-/// Shows a running match in a window.
-struct Seat : PlayedMatch {
+/// A running match in a window.
+struct MatchWindow : PlayedMatch {
     GameWindow window{game};
 
-    explicit Seat(GameModeEnum mode = GameModeEnum::BW) : PlayedMatch(mode) {
+    explicit MatchWindow(GameModeEnum mode = GameModeEnum::BW) : PlayedMatch(mode) {
         window.resize(540, 960);
         window.show();
-        watch(1);
+        wait(1);
     }
-    void watch(double seconds = 0) {
-        for (int frames = std::max(1, int(seconds * 60)); frames > 0; --frames) {
-            step();
-            window.refresh();
-            QCoreApplication::processEvents();
-        }
+    void nextFrame() {
+        step();
+        window.refresh();
+        QCoreApplication::processEvents();
+    }
+    void wait(double seconds) {
+        for (int frames = int(seconds * 60); frames > 0; --frames) nextFrame();
     }
     /// Returns the first item that has this property.
-    QQuickItem* item(const char* property, QQuickItem* in = nullptr) {
+    QQuickItem* itemWith(const char* property, QQuickItem* in = nullptr) {
         if (!in) in = window.rootObject();
         if (in->property(property).isValid()) return in;
         for (auto* child : in->childItems())
-            if (auto* found = item(property, child)) return found;
+            if (auto* found = itemWith(property, child)) return found;
         return nullptr;
     }
-    /// Returns the board's position in the window.
-    QRectF place() { return item("folder")->mapRectToScene(item("folder")->boundingRect()); }
-    QImage picture() { return window.grabWindow().copy(place().toRect()); }
+    /// Returns the note on the board's frame that tells a player which colour to pocket.
+    QQuickItem* colourNote() { return itemWith("coversRail"); }
+    /// Returns a screenshot of the board with its frame.
+    QImage boardPicture() {
+        auto* board = itemWith("folder");
+        return window.grabWindow().copy(board->mapRectToScene(board->boundingRect()).toRect());
+    }
 };
 
+// The four sides of the board's frame and its shadow are drawn separately. If they overlapped, a dark line
+// would be visible.
 TEST(BoardLooksTest, TheFramesShadowHasNoSeam) {
-    Seat seat;
+    MatchWindow match;
     for (QSize size : {QSize(1080, 1920), {540, 960}, {1080, 2400}, {1536, 2048}, {720, 1280}, {828, 1792}}) {
-        seat.window.resize(size);
-        seat.watch(0.05);
-        QImage board = seat.picture();
-        // No row of the left rail's shadow may be much lighter or darker than the rows next to it.
-        auto light = [&](int y) { return qGray(board.pixel(board.width() * 68 / 1000, y)); };
-        for (int y = board.height() * 146 / 1000; y < board.height() * 854 / 1000; ++y)
-            EXPECT_NEAR(light(y), (light(y - 1) + light(y + 1)) / 2, 8)
+        match.window.resize(size);
+        match.wait(0.05);
+        QImage board = match.boardPicture();
+        // Follows the shadow of the left side down the board. At a seam, a row of pixels would be much
+        // lighter or darker than its neighbours.
+        const int shadowX = board.width() * 68 / 1000, top = board.height() * 146 / 1000,
+                  bottom = board.height() * 854 / 1000;
+        auto brightness = [&](int y) { return qGray(board.pixel(shadowX, y)); };
+        for (int y = top; y < bottom; ++y)
+            EXPECT_NEAR(brightness(y), (brightness(y - 1) + brightness(y + 1)) / 2, 8)
                 << size.width() << " x " << size.height() << ", row " << y;
     }
 }
 
 TEST(BoardLooksTest, BoardDrawsItsLookAndTheNumbers) {
-    Seat seat(GameModeEnum::FREESTYLE);
-    auto middle = [&] {
-        QImage all = seat.picture();
-        return all.copy(all.width() / 2 - 8, all.height() / 2 - 8, 16, 16);
+    MatchWindow match(GameModeEnum::FREESTYLE); // in this mode, each token shows its points
+    auto middleToken = [&] {
+        QImage board = match.boardPicture();
+        return board.copy(board.width() / 2 - 8, board.height() / 2 - 8, 16, 16);
     };
-    QImage numbered = middle();
-    seat.board().numbered = false;
-    seat.watch();
-    EXPECT_NE(middle(), numbered);
+    QImage withNumber = middleToken();
+    match.board().numbered = false;
+    match.nextFrame();
+    EXPECT_NE(middleToken(), withNumber);
 
-    auto wood = [&] { return std::pair{seat.picture().pixel(60, 260), seat.picture().pixel(8, 260)}; };
-    auto usual = wood();
-    seat.board().setLook("walnut");
-    seat.watch();
-    EXPECT_NE(wood().first, usual.first);
-    EXPECT_NE(wood().second, usual.second);
-    seat.board().setLook("granite");
-    seat.watch();
-    EXPECT_EQ(wood(), usual);
+    auto fieldColour = [&] { return match.boardPicture().pixel(60, 260); };
+    auto frameColour = [&] { return match.boardPicture().pixel(8, 260); };
+    const QRgb defaultField = fieldColour(), defaultFrame = frameColour();
+    match.board().setLook("walnut");
+    match.nextFrame();
+    EXPECT_NE(fieldColour(), defaultField);
+    EXPECT_NE(frameColour(), defaultFrame);
+    match.board().setLook("granite");
+    match.nextFrame();
+    EXPECT_EQ(fieldColour(), defaultField) << "there is no such board, so the default one is drawn";
+    EXPECT_EQ(frameColour(), defaultFrame);
 }
 
 TEST(BoardLooksTest, TheColourNoteStaysUntilTheShotIsOver) {
-    Seat seat;
-    auto* note = seat.item("coversRail");
-    EXPECT_TRUE(note->isVisible());
-    Vec2 at = seat.shooter().striker.position();
-    seat.board().field.touch(Surface::Press, at.x, at.z);
-    seat.watch(0.6);
+    MatchWindow match;
+    auto* note = match.colourNote();
     EXPECT_TRUE(note->isVisible());
 
-    seat.board().field.touch(Surface::Move, at.x, at.z + 0.3);
-    seat.board().field.touch(Surface::Release, at.x, at.z + 0.3);
-    seat.watch(4);
+    // The player touches the striker to aim.
+    auto& field = match.board().field;
+    const Vec2 striker = match.shooter().striker.position();
+    field.touch(Surface::Press, striker.x, striker.z);
+    match.wait(0.6);
+    EXPECT_TRUE(note->isVisible());
+
+    // The player shoots. Then it is the other player's turn.
+    field.touch(Surface::Move, striker.x, striker.z + 0.3);
+    field.touch(Surface::Release, striker.x, striker.z + 0.3);
+    match.wait(4);
     EXPECT_TRUE(note->isVisible()) << "the note for the other player";
 }
 
+// In a match of four, the board's frame shows the players' names. The colour note uses the same place.
 TEST(BoardLooksTest, TheColourNoteAndANameAreNeverSeenTogether) {
-    Seat seat;
+    MatchWindow match;
     matchByHand().GameType = GameTypeEnum::TEAM_UP;
     matchByHand().TeamUpType = TeamUpEnum::VSDUO;
-    seat.game.scenes().load("Game_TeamUp");
-    seat.watch(0.1);
-    auto *note = seat.item("coversRail"), *name = seat.item("rail", seat.item("nearSeat"));
+    match.game.scenes().load("Game_TeamUp");
+    match.wait(0.1);
+    auto *note = match.colourNote(), *name = match.itemWith("rail", match.itemWith("nearSeat"));
     ASSERT_TRUE(note && name);
-    int noted = 0, named = 0;
+
+    int framesWithNote = 0, framesWithName = 0;
     for (int frame = 0; frame < 300; ++frame) {
-        if (frame == 240)
-            for (auto* screen : seat.game.screens())
+        if (frame == 240) // the note begins to fade out, and the name appears
+            for (auto* screen : match.game.screens())
                 if (auto* board = dynamic_cast<Board*>(screen)) board->tokenColorToast.HideToast_OnTurn();
-        seat.watch();
-        bool isNoted = note->isVisible() && note->opacity() > 0.1, isNamed = name->opacity() > 0.1;
-        EXPECT_FALSE(isNoted && isNamed) << frame;
-        noted += isNoted;
-        named += isNamed;
+        match.nextFrame();
+        bool isNoteVisible = note->isVisible() && note->opacity() > 0.1,
+             isNameVisible = name->opacity() > 0.1;
+        EXPECT_FALSE(isNoteVisible && isNameVisible) << frame;
+        framesWithNote += isNoteVisible;
+        framesWithName += isNameVisible;
     }
-    EXPECT_GT(noted, 30);
-    EXPECT_GT(named, 30);
+    EXPECT_GT(framesWithNote, 30);
+    EXPECT_GT(framesWithName, 30);
 }
 
 } // namespace

@@ -11,49 +11,57 @@ namespace {
 
 /// Shows a running match in a window of half the design size.
 struct BoardPictureTest : testing::Test {
-    PlayedMatch table;
-    GameWindow window{table.game};
+    static constexpr double PixelsPerUnit = 1064 / 6.12 / 2; ///< if the board has its full width
+
+    PlayedMatch played;
+    GameWindow window{played.game};
 
     BoardPictureTest() {
         window.resize(540, 960);
         window.show();
-        step(1);
+        wait(1);
     }
-    void step(double seconds = 0) {
-        for (int frames = std::max(1, int(seconds * 60)); frames > 0; --frames) {
-            table.step();
-            window.refresh();
-            QCoreApplication::processEvents();
-        }
+    void nextFrame() {
+        played.step();
+        window.refresh();
+        QCoreApplication::processEvents();
     }
-    QPoint pixel(Vec2 spot) {
-        constexpr double Unit = 1064 / 6.12 / 2; // pixels for one board unit, if the board has its full width
-        return {int(270 + spot.x * Unit), int(490 - spot.z * Unit)};
+    void wait(double seconds) {
+        for (int frames = int(seconds * 60); frames > 0; --frames) nextFrame();
+    }
+    /// Converts a position on the board to pixels of the window.
+    static QPoint toPixels(Vec2 position) {
+        constexpr QPoint MiddleOfTheBoard(270, 490);
+        return MiddleOfTheBoard + QPoint(int(position.x * PixelsPerUnit), int(-position.z * PixelsPerUnit));
     }
 };
 
 TEST_F(BoardPictureTest, DrawsAWholeMatch) {
-    Hand hand(table.match(), [&] { step(); });
-    for (int shots = 0; !table.match().isGameOver && shots < 12; ++shots) {
+    auto& match = played.match();
+    Hand hand(match, [&] { nextFrame(); }); // plays with a simulated finger
+    for (int shots = 0; !match.isGameOver && shots < 12; ++shots) {
         hand.shoot(hand.easiestShot());
-        while (!table.match().isGameOver && !table.shooter().isStrikerRested()) step();
+        while (!match.isGameOver && !played.shooter().isStrikerRested()) nextFrame();
     }
-    EXPECT_THAT(window.stage().missingNames, testing::IsEmpty());
-    EXPECT_EQ(table.game.failures(), 0);
+    EXPECT_THAT(window.stage().missingNames, testing::IsEmpty()) << "QML needs them, but the game lacks them";
+    EXPECT_EQ(played.game.failures(), 0);
 }
 
+// The player pulls the striker back like a catapult, and releases it.
 TEST_F(BoardPictureTest, AFingerShoots) {
-    auto& shooter = table.shooter();
-    QPoint at = pixel(shooter.striker.position());
-    QTest::mousePress(&window, Qt::LeftButton, {}, at);
-    step();
+    auto& shooter = played.shooter();
+    const QPoint striker = toPixels(shooter.striker.position());
+    const QPoint pulledBack = striker + QPoint(0, qRound(PixelsPerUnit)); // by one board unit
+    QTest::mousePress(&window, Qt::LeftButton, {}, striker);
+    nextFrame();
     EXPECT_TRUE(shooter.isMouseDown());
-    QTest::mouseMove(&window, at + QPoint(0, 87)); // one board unit
-    step(0.2);
-    EXPECT_NEAR(shooter.thrust, BoardSheet::thrust(0.5f), 40);
-    QTest::mouseRelease(&window, Qt::LeftButton, {}, at + QPoint(0, 87));
-    step();
-    EXPECT_FALSE(shooter.isStrikerRested());
+    QTest::mouseMove(&window, pulledBack);
+    wait(0.2);
+    EXPECT_NEAR(shooter.thrust, BoardSheet::thrust(0.5f), 40)
+        << "the striker moves half as far as the finger";
+    QTest::mouseRelease(&window, Qt::LeftButton, {}, pulledBack);
+    nextFrame();
+    EXPECT_FALSE(shooter.isStrikerRested()) << "the striker moves";
 }
 
 } // namespace

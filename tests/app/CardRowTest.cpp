@@ -1,4 +1,5 @@
 #include "app/EmptyWindow.h"
+#include "app/Frames.h"
 #include "app/ScreenRows.h"
 #include "platform/Texts.h"
 #include "rooms/bets/BetRoomUI.h"
@@ -12,89 +13,99 @@ namespace {
 
 using CardRowTest = EmptyWindow;
 
-QQuickItem* rowIn(QQuickItem& item) {
+/// Returns the item that draws a row of cards. Its `currentIndex` is the card in the middle.
+QQuickItem* findCardRow(QQuickItem& item) {
     if (item.property("pitch").isValid() && item.property("currentIndex").isValid()) return &item;
     for (auto* inner : item.childItems())
-        if (auto* found = rowIn(*inner)) return found;
+        if (auto* found = findCardRow(*inner)) return found;
     return nullptr;
 }
 
-// The selected card must be the one in the middle, even after a swipe that is shorter than a frame.
+// In this popup, the player chooses a bet from a row of cards. The selected card must be the one in the
+// middle, even after a swipe that is shorter than a frame.
 TEST_F(CardRowTest, QuickSwipeSelectsTheCardInTheMiddle) {
-    ScreenRows::all().at("PrivateRoom")();
-    frames(10);
-    auto* row = rowIn(*window.contentItem());
+    ScreenRows::open("PrivateRoom");
+    wait(1);
+    auto* row = findCardRow(*window.contentItem());
     ASSERT_TRUE(row);
-    auto& cards = dynamic_cast<PrivateRoom&>(*game.screens().back()).bets.cardScrollRect;
-    int before = cards.selectedCardIndex;
-    QTest::mousePress(&window, Qt::LeftButton, {}, {135, 216});
-    QTest::mouseMove(&window, {235, 216}, 4);
-    QTest::mouseRelease(&window, Qt::LeftButton, {}, {235, 216}, 4);
-    frames(30);
+    auto& cards = openScreen<PrivateRoom>().bets.cardScrollRect;
+    const int before = cards.selectedCardIndex;
+
+    const QPoint middleCard(135, 216), end = middleCard + QPoint(100, 0);
+    constexpr int Milliseconds = 4;
+    QTest::mousePress(&window, Qt::LeftButton, {}, middleCard);
+    QTest::mouseMove(&window, end, Milliseconds);
+    QTest::mouseRelease(&window, Qt::LeftButton, {}, end, Milliseconds);
+    wait(3);
     EXPECT_NE(cards.selectedCardIndex, before);
     EXPECT_EQ(row->property("currentIndex").toInt(), cards.selectedCardIndex);
 }
 
-/// The screen where the player chooses a city for an online match.
+/// The screen where the player chooses a city for an online match. A tap on the card in the middle starts the
+/// match.
 struct CityRowTest : EmptyWindow {
     Glass glass{window};
     BetRoomUI* cities = nullptr;
+    const QPoint middleCard{135, 300};
 
     CityRowTest() {
         game.scenes().add("Cities", [this](Object& scene) { cities = &scene.make<BetRoomUI>(); });
         game.scenes().load("Cities");
-        frames(20);
+        wait(2);
     }
-    /// How far the chosen card is from the middle of the window.
-    double offCentre() {
-        auto* card = rowIn(*window.contentItem())->property("currentItem").value<QQuickItem*>();
+    /// Returns how far the selected card is from the middle of the window, in pixels.
+    double distanceFromMiddle() {
+        auto* card = findCardRow(*window.contentItem())->property("currentItem").value<QQuickItem*>();
         return std::abs(card->mapToScene(card->boundingRect().center()).x() - window.width() / 2.0);
     }
 };
 
 TEST_F(CityRowTest, ATapAfterTheWindowHasTurnedPressesTheCityInTheMiddle) {
-    for (auto* language : {"en", "ar"}) {
+    for (auto* language : {"en", "ar"}) { // in Arabic, the row is mirrored
         game.singleton<Texts>().setLanguage(language);
-        for (auto& room : cities->rooms) {
-            SCOPED_TRACE(testing::Message() << language << " " << cities->rooms.indexOf(room));
+        for (auto& city : cities->rooms) {
+            const int index = cities->rooms.indexOf(city);
+            SCOPED_TRACE(testing::Message() << language << " " << index);
             bool isPressed = false;
-            room.betBtn.onClick = [&] { isPressed = true; };
-            cities->cardScrollRect.DirectSelectCard(cities->rooms.indexOf(room));
+            city.betBtn.onClick = [&] { isPressed = true; };
+            cities->cardScrollRect.DirectSelectCard(index);
+            // The player turns the phone on its side, and back again.
             for (QSize size : {QSize(480, 270), {270, 480}}) {
                 window.resize(size);
-                frames(10);
+                wait(1);
             }
-            glass.down({135, 300});
-            frames(1);
-            glass.up({137, 300});
-            frames(1);
+            glass.down(middleCard);
+            wait(0.1);
+            glass.up(middleCard + QPoint(2, 0));
+            wait(0.1);
             EXPECT_TRUE(isPressed);
-            EXPECT_LT(offCentre(), 1);
+            EXPECT_LT(distanceFromMiddle(), 1);
         }
     }
 }
 
+// A finger on the row stops it, so Qt would ignore the movement that an arrow starts.
 TEST_F(CityRowTest, AnArrowMovesTheRowAlsoWhileAThumbRestsOnIt) {
     auto& cards = cities->cardScrollRect;
-    for (bool isMoving : {false, true}) {
-        SCOPED_TRACE(isMoving);
+    for (bool isRowMoving : {false, true}) {
+        SCOPED_TRACE(isRowMoving);
         cards.DirectSelectCard(1);
-        frames(10);
-        if (isMoving) { // the thumb stops the row, which returns after a short drag
-            glass.down({135, 300});
-            for (int x : {150, 165, 160}) glass.move({x, 300});
-            glass.up({160, 300});
+        wait(1);
+        if (isRowMoving) { // a short drag, after which the row returns to its card
+            glass.down(middleCard);
+            for (int distance : {15, 30, 25}) glass.move(middleCard + QPoint(distance, 0));
+            glass.up(middleCard + QPoint(25, 0));
         }
-        glass.down({135, 300});
-        frames(1);
+        glass.down(middleCard); // the thumb
+        wait(0.1);
         cards.RightButton.press();
-        frames(1);
-        glass.up({135, 300});
-        frames(20);
-        if (!isMoving) {
+        wait(0.1);
+        glass.up(middleCard);
+        wait(2);
+        if (!isRowMoving) {
             EXPECT_EQ(cards.selectedCardIndex, 2);
         }
-        EXPECT_LT(offCentre(), 1);
+        EXPECT_LT(distanceFromMiddle(), 1) << "the row must stop with a card in the middle";
     }
 }
 

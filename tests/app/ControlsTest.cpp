@@ -10,6 +10,8 @@
 
 #include <gmock/gmock.h>
 
+#include <cmath>
+
 namespace {
 
 struct ControlsPage : Screen {
@@ -20,10 +22,12 @@ struct ControlsPage : Screen {
     Input name{*this, "name"};
 };
 
-constexpr QPoint Go(250, 175), Small(600, 175), Volume(400, 675);
-
 /// Touches the reusable controls in a window of the design size.
 struct ControlsTest : testing::Test {
+    /// The middle of each control. Only `Small` is the left edge of its button.
+    static constexpr QPoint Go{250, 175}, Small{600, 175}, Sound{180, 440}, Volume{400, 675}, Name{300, 960};
+    static constexpr QPoint BesideAllControls{540, 1800};
+
     App game{{.assets = "assets"}};
     App::Enter in{game};
     ControlsPage& page = game.make<ControlsPage>();
@@ -34,65 +38,71 @@ struct ControlsTest : testing::Test {
     ControlsTest() {
         window.resize(1080, 1920);
         window.show();
-        frames(1);
+        nextFrame();
     }
-    void frames(int count) {
-        for (int i = 0; i < count; ++i) {
-            game.tick(0.05, 0);
-            window.refresh();
-            QCoreApplication::processEvents();
-        }
+    void nextFrame() {
+        game.tick(0.05, 0);
+        window.refresh();
+        QCoreApplication::processEvents();
+    }
+    void wait(double seconds) {
+        for (auto frames = std::lround(seconds / 0.05); frames > 0; --frames) nextFrame();
     }
     /// A long press with a finger that doesn't keep quite still.
-    void press(int x, int y) {
-        glass.down({x, y});
-        frames(8);
-        glass.move({x, y + 1});
-        frames(2);
-        glass.up({x, y + 1});
-        frames(8);
+    void press(QPoint at) {
+        const QPoint moved = at + QPoint(0, 1);
+        glass.down(at);
+        wait(0.4);
+        glass.move(moved);
+        wait(0.1);
+        glass.up(moved);
+        wait(0.4);
     }
+    /// A tap that lasts one frame.
     void tap(QPoint at, int finger = 0) {
         glass.down(at, finger);
-        frames(1);
+        nextFrame();
         glass.up(at, finger);
-        frames(1);
+        nextFrame();
     }
-    static QQuickItem* find(const QString& name, QQuickItem* in) {
+    static QQuickItem* findItem(const QString& name, QQuickItem* in) {
         if (in->objectName() == name) return in;
         for (auto* child : in->childItems())
-            if (auto* found = find(name, child)) return found;
+            if (auto* found = findItem(name, child)) return found;
         return nullptr;
     }
     void type(const char* text) {
         for (; *text; ++text) QTest::keyClick(&window, *text);
-        frames(2);
+        wait(0.1);
     }
 };
 
 TEST_F(ControlsTest, AButtonIsPressedUpToItsEdgeAndNotBeyond) {
     page.go.onClick = [&] { ++clicks; };
-    press(102, 175);
-    press(398, 175);
+    const int left = 100, right = 400; // the edges of the button
+    press({left + 2, Go.y()});
+    press({right - 2, Go.y()});
     EXPECT_EQ(clicks, 2) << "the pressed button shrinks, but its touch area doesn't";
-    press(95, 175);
+    press({left - 5, Go.y()});
+    EXPECT_EQ(clicks, 2) << "this is beside the button";
+
     page.go.interactable = false;
-    frames(1);
-    press(250, 175);
-    EXPECT_EQ(clicks, 2);
+    nextFrame();
+    press(Go);
+    EXPECT_EQ(clicks, 2) << "the button is disabled";
 }
 
 TEST_F(ControlsTest, SlidingOffAButtonCancelsThePress) {
     page.go.onClick = [&] { ++clicks; };
-    for (bool away : {true, false}) {
-        glass.down({250, 175});
-        frames(2);
-        if (away) glass.move({250, 900});
-        frames(2);
-        glass.move({250, 176});
-        glass.up({250, 176});
-        frames(2);
-        EXPECT_EQ(clicks, away ? 0 : 1);
+    for (bool slidesOff : {true, false}) {
+        glass.down(Go);
+        wait(0.1);
+        if (slidesOff) glass.move(BesideAllControls);
+        wait(0.1);
+        glass.move(Go + QPoint(0, 1)); // even if the finger returns to the button
+        glass.up(Go + QPoint(0, 1));
+        wait(0.1);
+        EXPECT_EQ(clicks, slidesOff ? 0 : 1);
     }
 }
 
@@ -105,160 +115,179 @@ TEST_F(ControlsTest, EachQuickTouchCounts) {
 TEST_F(ControlsTest, SeveralFingersPressIndependently) {
     page.go.onClick = [&] { ++clicks; };
     page.small.onClick = [&] { ++clicks; };
-    for (QPoint resting : {QPoint(540, 1800), Volume, Small}) { // rests on nothing, a slider, a button
-        glass.down(resting, 1);
-        frames(20);
+    // While one finger rests on the screen, even on a slider or a button, another one can press a button.
+    for (QPoint restingFinger : {BesideAllControls, Volume, Small}) {
+        glass.down(restingFinger, 1);
+        wait(1);
         tap(Go, 2);
-        glass.up({540, 1800}, 1);
-        frames(20);
+        glass.up(BesideAllControls, 1); // the finger has slid off, so it doesn't press `Small`
+        wait(1);
     }
-    EXPECT_EQ(clicks, 3);
+    EXPECT_EQ(clicks, 3) << "one for each tap";
+
     // A player who types with both thumbs puts the second one down before the first one is lifted.
     glass.down(Go, 1);
     glass.down(Small, 2);
     glass.up(Go, 1);
     glass.up(Small, 2);
-    frames(1);
-    EXPECT_EQ(clicks, 5);
+    nextFrame();
+    EXPECT_EQ(clicks, 3 + 2);
 }
 
 TEST_F(ControlsTest, SwipeWithinOneSlowFrameIsNotATap) {
     page.go.onClick = [&] { ++clicks; };
+    // The finger moves from the left end of the button to the right end. There is no frame between.
     glass.down(Go - QPoint(100, 0));
     glass.up(Go + QPoint(100, 0));
-    frames(1);
+    nextFrame();
     EXPECT_EQ(clicks, 0);
 }
 
 // A double tap must not press a button of the screen that its first tap has opened: the button may cost
-// something.
+// something. So a second tap at the same place is ignored for 0.6 seconds.
 TEST_F(ControlsTest, DoubleTapDoesNotPressTheNextScreen) {
+    int smallClicks = 0;
     ControlsPage* next = nullptr;
     page.go.onClick = [&] {
         next = &game.make<ControlsPage>();
         next->go.onClick = [&] { ++clicks; };
+        next->small.onClick = [&] { ++smallClicks; };
     };
     tap(Go);
     ASSERT_TRUE(next);
-    frames(6);
+    wait(0.3);
     tap(Go);
     EXPECT_EQ(clicks, 0);
-    next->small.onClick = [&] { clicks += 10; };
+
     tap(Small);
-    EXPECT_EQ(clicks, 10) << "the player has seen the new screen";
-    frames(14);
+    EXPECT_EQ(smallClicks, 1) << "a tap at another place isn't part of a double tap";
+    wait(0.7);
     tap(Go);
-    EXPECT_EQ(clicks, 11);
+    EXPECT_EQ(clicks, 1);
 }
 
+// Quick taps at the same place press nothing on a screen that has just opened. This protection ends after two
+// seconds. Otherwise, a player who taps quickly could never press the new button.
 TEST_F(ControlsTest, RepeatedTapsPressTheNextScreenAfterTwoSeconds) {
     page.go.onClick = [&] { game.make<ControlsPage>().go.onClick = [&] { ++clicks; }; };
-    double begun = game.time();
-    while (!clicks && game.time() < begun + 5) tap(Go);
-    EXPECT_NEAR(game.time() - begun, 2, 0.3);
+    double firstTap = game.time();
+    while (!clicks && game.time() < firstTap + 5) tap(Go);
+    EXPECT_NEAR(game.time() - firstTap, 2, 0.3);
 }
 
+// A button shrinks while it is pressed, and then springs back to its size (a scale of 1).
 TEST_F(ControlsTest, AButtonPressedWhileItSpringsBackKeepsItsSize) {
-    auto* button = find("go", window.rootObject());
+    auto* button = findItem("go", window.rootObject());
     ASSERT_TRUE(button);
     for (int i = 0; i < 3; ++i) {
         glass.down(Go);
-        frames(3);
+        wait(0.15);
         EXPECT_LT(button->scale(), 1);
         glass.up(Go);
-        frames(2);
+        wait(0.1);
         EXPECT_NE(button->scale(), 1) << "the next press must come during the animation";
     }
-    page.go.hide();
-    frames(1);
+    page.go.hide(); // also during the animation
+    nextFrame();
     page.go.show();
-    frames(10);
+    wait(0.5);
     EXPECT_DOUBLE_EQ(button->scale(), 1);
 }
 
+// The touch area of a button is at least 150 pixels wide. This button is only 60 pixels wide.
 TEST_F(ControlsTest, ASmallButtonCanBeHitBesideIt) {
     page.small.onClick = [&] { ++clicks; };
-    press(600 - 40, 160);
+    const QPoint leftEdge = Small;
+    press(leftEdge - QPoint(40, 0));
     EXPECT_EQ(clicks, 1);
 }
 
 TEST_F(ControlsTest, AToggleTurnsOnceForEachPress) {
-    press(180, 440);
+    press(Sound);
     EXPECT_TRUE(page.sound.isOn);
-    press(180, 440);
+    press(Sound);
     EXPECT_FALSE(page.sound.isOn);
 }
 
 TEST_F(ControlsTest, ASliderFollowsTheFingerAndReadingDirection) {
-    press(695, 675);
-    EXPECT_DOUBLE_EQ(page.volume.value, 1);
-    press(400, 675);
-    EXPECT_NEAR(page.volume.value, 0, 0.01);
+    const double least = -1, most = 1; // the range of the slider
+    const QPoint rightEnd(695, Volume.y());
+    press(rightEnd);
+    EXPECT_DOUBLE_EQ(page.volume.value, most);
+    press(Volume);
+    EXPECT_NEAR(page.volume.value, 0, 0.01) << "in the middle";
     EXPECT_FALSE(page.volume.held);
+
     ASSERT_TRUE(game.singleton<Texts>().setLanguage("ar"));
-    frames(2);
-    press(695, 675);
-    EXPECT_DOUBLE_EQ(page.volume.value, -1);
+    wait(0.1);
+    press(rightEnd);
+    EXPECT_DOUBLE_EQ(page.volume.value, least) << "Arabic is written from right to left";
 }
 
 TEST_F(ControlsTest, ASliderIsLetGoByTwoFingersThatLiftAtOnce) {
+    const QPoint secondFinger = Volume + QPoint(60, 0);
     glass.down(Volume, 0);
-    glass.down(Volume + QPoint(60, 0), 1);
-    frames(1);
+    glass.down(secondFinger, 1);
+    nextFrame();
     EXPECT_TRUE(page.volume.held);
-    glass.upBoth(Volume, Volume + QPoint(60, 0));
-    frames(1);
+    glass.upBoth(Volume, secondFinger);
+    nextFrame();
     EXPECT_FALSE(page.volume.held);
 }
 
+// The player and the game can both change the text of an input field.
 TEST_F(ControlsTest, TypedTextReachesTheGame) {
-    press(300, 960);
+    press(Name); // the field gets the keyboard focus
     type("Ann");
     EXPECT_EQ(page.name.text.get(), "Ann");
     page.name.text = "Bob";
-    frames(2);
+    wait(0.1);
     type("by");
     EXPECT_EQ(page.name.text.get(), "Bobby");
+
     page.name.text = "";
-    frames(2);
+    wait(0.1);
     QTest::keyClick(&window, 'x');
     game.post([this] { page.name.text = ""; }); // the game clears the text in the same frame
-    frames(2);
+    wait(0.1);
     type("y");
-    EXPECT_EQ(page.name.text.get(), "y");
+    EXPECT_EQ(page.name.text.get(), "y") << "the field must not keep the \"x\"";
 }
 
+// The field accepts 64 characters. An emoji can consist of several characters, and must not be cut.
 TEST_F(ControlsTest, EmojiThatDoesNotFitIsLeftOutCompletely) {
-    press(300, 960);
-    auto say = [&](const QString& text) {
+    press(Name);
+    auto insert = [&](const QString& text) { // as the keyboard of a phone does
         QInputMethodEvent event;
         event.setCommitString(text);
         QCoreApplication::sendEvent(QGuiApplication::focusObject(), &event);
-        frames(2);
+        wait(0.1);
     };
-    const std::string most(61, 'a'); // the limit is 64 characters
-    say(QString::fromStdString(most));
-    say("👩‍👩‍👧");
-    EXPECT_EQ(page.name.text.get(), most);
-    say("👍🏽👍🏽");
-    EXPECT_EQ(page.name.text.get(), most + "👍🏽");
+    const std::string letters(61, 'a');
+    insert(QString::fromStdString(letters));
+    insert("👩‍👩‍👧"); // five characters: three people and two joiners
+    EXPECT_EQ(page.name.text.get(), letters);
+    insert("👍🏽👍🏽"); // each thumb has two characters: the hand and its colour
+    EXPECT_EQ(page.name.text.get(), letters + "👍🏽");
+
     QTest::keyClick(&window, Qt::Key_Home);
     type("bcd");
-    EXPECT_EQ(page.name.text.get(), "b" + most + "👍🏽");
+    EXPECT_EQ(page.name.text.get(), "b" + letters + "👍🏽") << "there was space for one more character";
 }
 
+// `JoinRoom` is a popup in which the player types the number of a friend's room.
 TEST_F(ControlsTest, TypingARoomNumberContinuesAfterALoadingOverlay) {
-    auto& number = game.make<JoinRoom>();
-    frames(10);
+    auto& popup = game.make<JoinRoom>();
+    wait(0.5);
     type("12");
-    auto& wait = game.make<ProgressBar>();
-    wait.Show();
-    frames(10);
+    auto& loadingOverlay = game.make<ProgressBar>();
+    loadingOverlay.Show();
+    wait(0.5);
     type("3");
-    wait.Hide();
-    frames(10);
+    loadingOverlay.Hide();
+    wait(0.5);
     type("45");
-    EXPECT_EQ(number.roomIdField.text.get(), "1245");
+    EXPECT_EQ(popup.roomIdField.text.get(), "1245") << "the overlay blocks the \"3\"";
 }
 
 } // namespace

@@ -8,6 +8,7 @@
 #include <QCoreApplication>
 #include <QTemporaryDir>
 
+#include <cmath>
 #include <gtest/gtest.h>
 
 /// The game in a window of a phone's shape, with no screen open.
@@ -24,6 +25,9 @@ struct EmptyWindow : testing::Test {
         window.show();
         frames(1);
     }
+    /// Lets game time pass, and draws each frame.
+    void wait(double seconds) { frames(int(std::lround(seconds / 0.1))); }
+    /// Runs frames of 0.1 seconds.
     void frames(int count) {
         for (int i = 0; i < count; ++i) {
             game.tick(0.1, 0);

@@ -1,4 +1,5 @@
 #include "Game.h"
+#include "app/Frames.h"
 #include "app/GameWindow.h"
 #include "home/floating/FloatingWeb.h"
 #include "home/screen/MainMenuUI.h"
@@ -8,10 +9,12 @@
 #include <QQuickItem>
 #include <QtTest/QTest>
 
+#include <cmath>
 #include <gtest/gtest.h>
 
 namespace {
 
+/// Tests an icon that floats above the home screen. The player can tap it, and drag it to another position.
 /// Runs each test with a mouse and with a finger, because Qt delivers their events differently.
 struct FloatingIconWindow : testing::TestWithParam<bool> {
     App game{{.assets = "assets"}};
@@ -30,30 +33,37 @@ struct FloatingIconWindow : testing::TestWithParam<bool> {
         Prefs::AdsStatus = "{}"; // no adverts, which would use a part of the window
         window.show();
         game.make<FloatingWeb>();
-        openHomeWith({1, FloatingWeb::Address, "Play with friends", 1, "gc"});
-        step(10);
+        openHomeWith({.isShown = 1,
+                      .imageUrl = FloatingWeb::Address,
+                      .caption = "Play with friends",
+                      .actionType = FloatingIconManager::FloatingIconData::Code,
+                      .action = "gc"});
+        wait(0.5);
         home = dynamic_cast<MainMenuUI*>(find<HomeScreen>());
-        dynamic_cast<FloatingIconManager&>(*game.screens().back()).FloatingIcon.onClick = [this] { ++taps; };
+        openScreen<FloatingIconManager>().FloatingIcon.onClick = [this] { ++taps; };
     }
-    void step(int frames = 1) {
-        while (frames--) {
-            game.tick(0.05, 0);
-            window.refresh();
-            QCoreApplication::processEvents();
-        }
+    void nextFrame() {
+        game.tick(0.05, 0);
+        window.refresh();
+        QCoreApplication::processEvents();
     }
-    /// Returns the positions of all items with this object name or QML type.
-    std::vector<QRect> placesOf(const char* name, QQuickItem* within = nullptr) {
+    void wait(double seconds) {
+        for (auto frames = std::lround(seconds / 0.05); frames > 0; --frames) nextFrame();
+    }
+    /// Returns the areas of all items with this object name or QML type.
+    std::vector<QRect> areasOf(const char* name, QQuickItem* within = nullptr) {
         std::vector<QRect> found;
         for (auto* item : (within ? within : window.contentItem())->childItems()) {
             if (item->objectName() == name || QByteArray(item->metaObject()->className()).startsWith(name))
                 found.push_back(item->mapRectToScene(item->boundingRect()).toRect());
-            std::ranges::copy(placesOf(name, item), std::back_inserter(found));
+            std::ranges::copy(areasOf(name, item), std::back_inserter(found));
         }
         return found;
     }
-    QRect icon() { return placesOf("floatingIcon").at(0); }
+    /// Returns the icon's area in the window.
+    QRect icon() { return areasOf("floatingIcon").at(0); }
 
+    /// Drags in `strides` steps. The pointer moves by `stride` in each.
     void drag(QPoint finger, QPoint stride, int strides) {
         touchScreen ? void(QTest::touchEvent(&window, touchScreen).press(0, finger))
                     : QTest::mousePress(&window, Qt::LeftButton, {}, finger);
@@ -63,67 +73,74 @@ struct FloatingIconWindow : testing::TestWithParam<bool> {
                         : QTest::mouseMove(&window, finger);
             QEvent picture(QEvent::UpdateRequest); // Qt delivers a finger's moves only with the next frame
             QCoreApplication::sendEvent(&window, &picture);
-            step();
+            nextFrame();
         }
         touchScreen ? void(QTest::touchEvent(&window, touchScreen).release(0, finger))
                     : QTest::mouseRelease(&window, Qt::LeftButton, {}, finger);
-        step(5);
+        wait(0.25);
     }
 };
 
+// A swipe turns the page of the home screen.
 TEST_P(FloatingIconWindow, ADragIsNoTapAndNoSwipe) {
     int swipes = 0;
     home->tabViewScroll.swipe.onTouch.connect(home, [&](auto) { ++swipes; });
-    QRect start = icon();
+    const QRect start = icon();
     drag(start.center(), {2, 1}, 2);
     EXPECT_EQ(taps, 1) << "a tap whose finger moves a little";
     EXPECT_EQ(icon(), start);
 
     drag(start.center(), {30, 5}, 8);
-    EXPECT_EQ(icon(), start.translated(240, 40));
-    EXPECT_EQ(taps, 1);
+    EXPECT_EQ(icon(), start.translated(8 * 30, 8 * 5));
+    EXPECT_EQ(taps, 1) << "the drag isn't another tap";
     EXPECT_EQ(swipes, 0);
+
     drag(start.center(), {30, 5}, 8);
-    EXPECT_GT(swipes, 0) << "the icon has left this position";
+    EXPECT_GT(swipes, 0) << "the icon has left this position, so the home screen gets the swipe";
 }
 
+// The icon can be dragged everywhere between the top bar and the tabs of the home screen. Each drag below
+// goes too far. The last stride that fits brings the icon close to the limit.
 TEST_P(FloatingIconWindow, ItStaysBetweenTheBars) {
+    const int topBarEnd = 216 / 2, tabsStart = 960 - 176 / 2;
     drag(icon().center(), {0, -40}, 12);
-    EXPECT_GE(icon().top(), 216 / 2);
-    EXPECT_LT(icon().top(), 216 / 2 + 40);
+    EXPECT_GE(icon().top(), topBarEnd);
+    EXPECT_LT(icon().top(), topBarEnd + 40);
     drag(icon().center(), {0, 60}, 13);
-    EXPECT_LE(icon().bottom(), 960 - 176 / 2);
-    EXPECT_GT(icon().bottom(), 960 - 176 / 2 - 60);
+    EXPECT_LE(icon().bottom(), tabsStart);
+    EXPECT_GT(icon().bottom(), tabsStart - 60);
+
+    const int rightLimit = 540 + 6; // the icon may leave the window by a few pixels
     drag(icon().center(), {35, 0}, 14);
-    EXPECT_LE(icon().right(), 546);
+    EXPECT_LE(icon().right(), rightLimit);
     EXPECT_GT(icon().right(), 500);
     EXPECT_EQ(taps, 0);
 }
 
 /// Adds a card for each game mode to the home screen, and tabs below the cards. The floating icon then has
 /// the least space.
-void addEveryWay() {
+void addAllModesAndTabs() {
     auto& home = *find<HomeScreen>();
     home.addPage<FloatingIconWindow::Neighbour>();
-    for (int way = 0; way <= int(HomeMode::DiscPool); ++way)
-        if (!home.modeEntry(HomeMode(way)))
-            home.addMode(HomeMode(way), "way", "home/two.jpg", "HOME").sign = "star";
+    for (int mode = 0; mode <= int(HomeMode::DiscPool); ++mode)
+        if (!home.modeEntry(HomeMode(mode)))
+            home.addMode(HomeMode(mode), "mode", "home/two.jpg", "HOME").sign = "star";
 }
 
 TEST_P(FloatingIconWindow, IconDoesNotCoverAMatchButtonAtFirst) {
-    for (bool isFull : {false, true}) {
-        if (isFull) {
-            game.scenes().onLoaded = addEveryWay;
+    for (bool isHomeFull : {false, true}) {
+        if (isHomeFull) {
+            game.scenes().onLoaded = addAllModesAndTabs;
             game.scenes().load("MainMenu_NewUI");
-            step(10);
+            wait(0.5);
         }
         for (QSize size : {QSize{540, 960}, {540, 1200}, {720, 960}}) {
             window.resize(size);
-            step(3);
-            for (auto* type : {"HomePlay_QML", "HomeCard_QML"}) {
-                EXPECT_FALSE(placesOf(type).empty()) << type;
-                for (auto& place : placesOf(type))
-                    EXPECT_FALSE(place.intersects(icon())) << type << size.height();
+            wait(0.15);
+            for (auto* matchButton : {"HomePlay_QML", "HomeCard_QML"}) {
+                EXPECT_FALSE(areasOf(matchButton).empty()) << matchButton;
+                for (auto& area : areasOf(matchButton))
+                    EXPECT_FALSE(area.intersects(icon())) << matchButton << size.height();
             }
         }
     }

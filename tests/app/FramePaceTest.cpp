@@ -12,12 +12,12 @@ namespace {
 struct EagerWindow : QWindow {
     bool event(QEvent* event) override {
         if (event->type() != QEvent::UpdateRequest) return QWindow::event(event);
-        ++pictures;
-        ask();
+        ++drawnFrames;
+        requestFrame();
         return true;
     }
-    void ask() { QCoreApplication::postEvent(this, new QEvent(QEvent::UpdateRequest)); }
-    int pictures = 0;
+    void requestFrame() { QCoreApplication::postEvent(this, new QEvent(QEvent::UpdateRequest)); }
+    int drawnFrames = 0;
 };
 
 // The test checks only that the frames aren't drawn too fast. They may be drawn more slowly, because the
@@ -26,15 +26,17 @@ TEST(FramePace, FrameRateStaysWithinThePlayersChoice) {
     App game{{}};
     App::Enter in(game);
     EagerWindow window;
-    FramePace pace(window);
-    window.ask();
-    for (int rate : {60, 30}) {
-        Prefs::IsHighPerformanceOn = rate == 60;
+    FramePace limiter(window);
+    window.requestFrame();
+    for (int framesPerSecond : {60, 30}) {
+        Prefs::IsHighPerformanceOn = framesPerSecond == 60;
         QElapsedTimer clock;
         clock.start();
-        for (window.pictures = 0; window.pictures < 8;)
+        for (window.drawnFrames = 0; window.drawnFrames < 8;)
             QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
-        EXPECT_GE(clock.elapsed(), 6 * 1000 / rate);
+        // There are seven intervals between eight frames. One may be shorter, if the frame before it was
+        // late.
+        EXPECT_GE(clock.elapsed(), 6 * 1000 / framesPerSecond);
     }
 }
 

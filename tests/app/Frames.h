@@ -23,3 +23,10 @@ inline void runFrames(App& game, GameWindow& window, int count) {
         layOut(*window.contentItem());
     }
 }
+
+/// Returns the open screen of this type, which must exist.
+template <class S> S& openScreen() {
+    for (auto* screen : app().screens())
+        if (auto* found = dynamic_cast<S*>(screen); found && !found->isDestroyed()) return *found;
+    throw std::runtime_error(std::string(typeid(S).name()) + " is not open");
+}

@@ -1,4 +1,5 @@
 #include "Game.h"
+#include "app/Frames.h"
 #include "app/GameWindow.h"
 #include "app/ScreenRows.h"
 #include "board/BoardSheet.h"
@@ -30,21 +31,24 @@
 
 namespace {
 
+/// The complete game in a window. By default, the scene doesn't matter, because the test opens another one.
+/// Positions are in pixels of the window.
 struct Page {
     App game{{.assets = "assets"}};
     App::Enter in{game};
     Driver driver{game};
     GameWindow window{game};
 
-    Page(QSize size, const std::string& scene) {
+    explicit Page(QSize size, const std::string& scene = "ExitScene") {
         installGame(game);
         campaignStats().level = 1; // home is locked for new players
         window.resize(size);
         window.show();
         driver.run("open " + scene);
-        step(1.5);
+        wait(1.5);
     }
-    void step(double seconds, double frame = 0.1) {
+    /// Lets game time pass, and draws each frame. A frame takes `frame` seconds.
+    void wait(double seconds, double frame = 0.1) {
         for (; seconds > 0; seconds -= frame) {
             game.tick(frame, 0);
             window.refresh();
@@ -53,352 +57,405 @@ struct Page {
                                                QEvent::DeferredDelete); // normally done by the event loop
         }
     }
-    /// Returns all visible items of a QML type.
-    std::vector<QQuickItem*> all(const char* type, QQuickItem* within = nullptr) {
+    /// Returns all visible items of a QML type. `visibleItems("HomePlay")` finds those of HomePlay.qml.
+    std::vector<QQuickItem*> visibleItems(const char* type, QQuickItem* within = nullptr) {
         std::vector<QQuickItem*> found;
         for (auto* item : (within ? within : window.contentItem())->childItems()) {
             if (!item->isVisible()) continue;
             if (QByteArray(item->metaObject()->className()).startsWith(QByteArray(type) + "_QML"))
                 found.push_back(item);
-            std::ranges::copy(all(type, item), std::back_inserter(found));
+            std::ranges::copy(visibleItems(type, item), std::back_inserter(found));
         }
         return found;
     }
-    static QRectF placeOf(const QQuickItem* item) { return item->mapRectToScene(item->boundingRect()); }
+    static QRectF areaOf(const QQuickItem* item) { return item->mapRectToScene(item->boundingRect()); }
+    static QPoint middleOf(const QQuickItem* item) { return areaOf(item).center().toPoint(); }
+    /// Returns the middle of a visible item. `index` chooses between several items of this type.
+    QPoint middleOf(const char* type, size_t index = 0) { return middleOf(visibleItems(type).at(index)); }
+
+    void mouseDown(QPoint at) { QTest::mousePress(&window, Qt::LeftButton, {}, at); }
+    void mouseMove(QPoint at) { QTest::mouseMove(&window, at); }
+    void mouseUp(QPoint at) { QTest::mouseRelease(&window, Qt::LeftButton, {}, at); }
+    void click(QPoint at) { QTest::mouseClick(&window, Qt::LeftButton, {}, at); }
 };
 
+// For the strongest shot, the player pulls the striker far towards themselves. The page needs space for this
+// below the board. If two people share the device, it also needs this space above the board.
 TEST(MatchPage, FitsAFullPullAndNothingOverlaps) {
-    struct {
-        const char *scene, *panel;
-        bool shared;
-    } matches[] = {{"Game_Local GameType=COMPUTER", "PlayerPanel", false},
-                   {"Game_Local GameType=LOCAL", "PlayerPanel", true},
-                   {"Game_TeamUp GameType=TEAM_UP TeamUpType=SOLO", "TeamPanel", false},
-                   {"Game_TeamUp GameType=TEAM_UP TeamUpType=DUO", "TeamPanel", true}};
-    for (auto& match : matches) {
-        Page page({270, 480}, match.scene);
+    const struct {
+        const char *match, *playerPanel;
+        bool isShared;
+    } cases[] = {{.match = "Game_Local GameType=COMPUTER", .playerPanel = "PlayerPanel", .isShared = false},
+                 {.match = "Game_Local GameType=LOCAL", .playerPanel = "PlayerPanel", .isShared = true},
+                 {.match = "Game_TeamUp GameType=TEAM_UP TeamUpType=SOLO",
+                  .playerPanel = "TeamPanel",
+                  .isShared = false},
+                 {.match = "Game_TeamUp GameType=TEAM_UP TeamUpType=DUO",
+                  .playerPanel = "TeamPanel",
+                  .isShared = true}};
+    for (auto& [match, playerPanel, isShared] : cases) {
+        Page page({270, 480}, match);
+        // Small windows in the shapes of phones and tablets.
         for (QSize size : {QSize{270, 480}, {270, 540}, {270, 600}, {300, 480}, {360, 480}}) {
-            SCOPED_TRACE(testing::Message() << match.scene << " " << size.width() << "x" << size.height());
+            SCOPED_TRACE(testing::Message() << match << " " << size.width() << "x" << size.height());
             page.window.resize(size);
-            page.step(0.6);
-            auto* face = page.all("BoardFace").at(0);
-            QRectF board = Page::placeOf(face), sight({}, size);
-            EXPECT_GT(board.width(), size.width() * (match.shared ? 0.82 : 0.88));
+            page.wait(0.6);
+            auto* boardItem = page.visibleItems("BoardFace").at(0);
+            QRectF board = Page::areaOf(boardItem), wholeWindow({}, size);
+            EXPECT_GT(board.width(), size.width() * (isShared ? 0.82 : 0.88)) << "the board should be large";
 
-            // For the strongest shot, the finger moves by twice `MaxPull`. This must be possible inside the
-            // window.
-            double unit = face->property("unit").toDouble() * board.width() / face->width();
-            double reach = (BoardSheet::BaseLineDistance + 2 * BoardSheet::MaxPull) * unit;
-            EXPECT_LT(board.center().y() + reach, size.height());
-            EXPECT_TRUE(!match.shared || board.center().y() > reach);
+            // The finger moves twice as far as the striker, which moves by `MaxPull` at most.
+            double pixelsPerUnit =
+                boardItem->property("unit").toDouble() * board.width() / boardItem->width();
+            double fingerDistance = (BoardSheet::BaseLineDistance + 2 * BoardSheet::MaxPull) * pixelsPerUnit;
+            EXPECT_LT(board.center().y() + fingerDistance, size.height());
+            if (isShared) {
+                EXPECT_GT(board.center().y() - fingerDistance, 0);
+            }
 
-            std::vector<QRectF> places{board};
-            for (const char* type : {match.panel, "BaseSlider", "IconButton"})
-                for (auto* item : page.all(type)) {
-                    QRectF place = Page::placeOf(item);
-                    EXPECT_TRUE(sight.contains(place)) << type;
-                    for (auto& other : places) EXPECT_FALSE(other.intersects(place)) << type;
-                    places.push_back(place);
+            std::vector<QRectF> areas{board};
+            for (const char* type : {playerPanel, "BaseSlider", "IconButton"})
+                for (auto* item : page.visibleItems(type)) {
+                    QRectF area = Page::areaOf(item);
+                    EXPECT_TRUE(wholeWindow.contains(area)) << type;
+                    for (auto& other : areas) EXPECT_FALSE(other.intersects(area)) << type;
+                    areas.push_back(area);
                 }
-            EXPECT_GE(places.size(), 6u) << "the board, two panels, a slider, two buttons";
+            EXPECT_GE(areas.size(), 6u) << "the board, two panels, a slider, two buttons";
         }
     }
 }
 
+// During the search for an opponent, the page has a card for each player. The cards use the panels of an open
+// match, and must not ask for those of a closed one.
 TEST(SearchPage, OpensWithoutErrorsAfterAMatch) {
     Page page({270, 480}, "Game_Local GameType=LOCAL GameMode=BW");
     for (auto* scene : {"Setting", "Game_Multiplayer GameType=MULTIPLAYER GameMode=BW"}) {
         page.driver.run(std::string("open ") + scene);
-        page.step(1);
+        page.wait(1);
     }
-    EXPECT_EQ(page.all("VersusCard").size(), 2u);
+    EXPECT_EQ(page.visibleItems("VersusCard").size(), 2u) << "one for the player, one for the opponent";
     EXPECT_EQ(page.game.failures(), 0);
 }
 
+// The page shows a row of cities. A tap on the city in the middle pays its fee, and starts an online match.
 TEST(CityPage, AFingerMovesTheCardsAndPressesTheOneItTaps) {
     for (auto* language : {"en", "ar"}) {
         SCOPED_TRACE(language);
-        Page page({540, 960}, "ExitScene");
+        Page page({540, 960});
         app().singleton<Texts>().setLanguage(language);
-        onlineStats().totalCoins = 900000;
+        onlineStats().totalCoins = 900'000;
         // Opens only the page, because the game's own scene would report that there is no connection.
         app().scenes().add("Cities", [](Object& scene) { scene.make<BetRoomUI>(); });
         page.driver.run("open Cities");
-        page.step(1);
+        page.wait(1);
         auto& cards = dynamic_cast<BetRoomUI&>(*app().scenes().root()->children().front()).cardScrollRect;
-        int last = cards.selectedCardIndex, way = language == std::string("ar") ? -1 : 1;
-        ASSERT_GT(last, 1);
+        const int firstCity = cards.selectedCardIndex;
+        ASSERT_GT(firstCity, 1) << "a rich player begins at an expensive city, after cheaper ones";
 
-        QPoint fee = page.placeOf(page.all("BetButton").at(0)).center().toPoint();
-        fee.setX(270);
-        auto swipe = [&](int step) {
-            QPoint finger = fee;
-            QTest::mousePress(&page.window, Qt::LeftButton, {}, finger);
+        // In Arabic, the row is mirrored, so all horizontal movements are, too.
+        const int mirror = language == std::string("ar") ? -1 : 1, middle = page.window.width() / 2;
+        const QPoint feeButton(middle, page.middleOf("BetButton").y());
+        auto swipe = [&](int pixelsPerFrame) {
+            QPoint finger = feeButton;
+            page.mouseDown(finger);
             for (int i = 0; i < 10; ++i) {
-                QTest::mouseMove(&page.window, finger += QPoint(step, 0));
-                page.step(0.02, 0.02);
-                for (auto* way : page.all("BetButton"))
-                    EXPECT_TRUE(way->isEnabled()) << "a disabled button is grey";
+                page.mouseMove(finger += QPoint(pixelsPerFrame, 0));
+                page.wait(0.02, 0.02);
+                for (auto* button : page.visibleItems("BetButton"))
+                    EXPECT_TRUE(button->isEnabled()) << "a disabled button is grey";
             }
-            QTest::mouseRelease(&page.window, Qt::LeftButton, {}, finger);
+            page.mouseUp(finger);
         };
-        swipe(25 * way);
-        page.step(2);
-        EXPECT_EQ(cards.selectedCardIndex, last - 1);
-        QTest::mouseClick(&page.window, Qt::LeftButton, {},
-                          {270 - 260 * way, 500}); // the visible edge of the neighbouring card
-        page.step(1);
-        EXPECT_EQ(cards.selectedCardIndex, last - 2);
-        swipe(-20 * way);
-        QTest::mouseClick(&page.window, Qt::LeftButton, {}, fee - QPoint(100 * way, 0));
-        page.step(1);
-        EXPECT_EQ(app().scenes().active(), "Cities") << "a tap on a moving card must not pay for its city";
+        swipe(25 * mirror); // to the right, which shows the city on the left
+        page.wait(2);
+        EXPECT_EQ(cards.selectedCardIndex, firstCity - 1);
+
+        const QPoint edgeOfPreviousCity(middle - 260 * mirror, 500);
+        page.click(edgeOfPreviousCity);
+        page.wait(1);
+        EXPECT_EQ(cards.selectedCardIndex, firstCity - 2);
+
+        // The card in the middle still moves to the left when this tap comes.
+        swipe(-20 * mirror);
+        page.click(feeButton - QPoint(100 * mirror, 0));
+        page.wait(1);
+        EXPECT_EQ(app().scenes().active(), "Cities") << "the tap must not pay for a city";
+
+        // A tap on the card in the middle, with a finger that moves a little.
         Glass glass{page.window};
-        glass.down({270, 500});
-        for (int x : {274, 278}) { // a finger moves a little during a tap
-            page.step(0.02, 0.02);
-            glass.move({x, 500});
+        glass.down({middle, 500});
+        for (int x : {4, 8}) {
+            page.wait(0.02, 0.02);
+            glass.move({middle + x, 500});
         }
-        glass.up({278, 500});
-        page.step(0.2);
+        glass.up({middle + 8, 500});
+        page.wait(0.2);
         EXPECT_EQ(app().scenes().active(), "Game_Multiplayer");
     }
 }
 
 TEST(HomePage, HorizontalSwipeTurnsThePageAndPressesNothing) {
-    for (auto [language, next] : {std::pair{"en", TabNumber::Friends}, {"ar", TabNumber::Reward}}) {
-        Page page({540, 960}, "ExitScene");
-        PlainPage::addAll();
+    // In Arabic, the pages are in the opposite order.
+    for (auto [language, pageOnTheRight] : {std::pair{"en", TabNumber::Friends}, {"ar", TabNumber::Reward}}) {
+        Page page({540, 960});
+        PlainPage::addAll(); // all pages are available, but empty
         app().singleton<Texts>().setLanguage(language);
-        page.driver.run("open MainMenu_NewUI TabNumber=2");
-        page.step(1);
-        QPoint finger = page.placeOf(page.all("HomePlay").at(0)).center().toPoint();
-        QTest::mousePress(&page.window, Qt::LeftButton, {}, finger);
-        for (int i = 0; i < 5; ++i) {
-            QTest::mouseMove(&page.window, finger -= QPoint(20, 0));
-            page.step(0.02, 0.02);
-        }
-        EXPECT_NEAR(page.placeOf(page.all("HomePlay").at(0)).center().x(), finger.x(), 2)
-            << "the page follows the finger";
-        QTest::mouseRelease(&page.window, Qt::LeftButton, {}, finger);
-        page.step(1.5);
-        EXPECT_EQ(userPrefs().TabNumber, next);
-        EXPECT_TRUE(page.all("PopupFrame").empty());
+        page.driver.run("open MainMenu_NewUI");
+        page.wait(1);
 
+        QPoint finger = page.middleOf("HomePlay");
+        page.mouseDown(finger);
+        for (int i = 0; i < 5; ++i) {
+            page.mouseMove(finger -= QPoint(20, 0));
+            page.wait(0.02, 0.02);
+        }
+        EXPECT_NEAR(page.middleOf("HomePlay").x(), finger.x(), 2) << "the page follows the finger";
+        page.mouseUp(finger);
+        page.wait(1.5);
+        EXPECT_EQ(userPrefs().TabNumber, pageOnTheRight);
+        EXPECT_TRUE(page.visibleItems("PopupFrame").empty()) << "the Play button would open a popup";
+
+        // A tap on a card, for comparison.
         page.driver.run("press HomeTab");
-        page.step(1.5);
-        QPoint practice = page.placeOf(page.all("HomeCard").at(0)).center().toPoint();
-        QTest::mouseClick(&page.window, Qt::LeftButton, {}, practice);
-        page.step(0.5);
-        EXPECT_EQ(page.all("PopupFrame").size(), 1u);
+        page.wait(1.5);
+        page.click(page.middleOf("HomeCard"));
+        page.wait(0.5);
+        EXPECT_EQ(page.visibleItems("PopupFrame").size(), 1u);
         EXPECT_EQ(page.game.failures(), 0);
     }
 }
 
+// The system cancels a touch when it recognises a gesture of its own.
 TEST(HomePage, ASwipeThatTheSystemCancelsDoesNotTurnThePage) {
-    Page page({540, 960}, "MainMenu_NewUI TabNumber=2");
+    Page page({540, 960}, "MainMenu_NewUI");
     Glass glass{page.window};
     glass.down({400, 300});
     for (int x = 380; x >= 200; x -= 20) {
         glass.move({x, 300});
-        page.step(0.02, 0.02);
+        page.wait(0.02, 0.02);
     }
     glass.cancel();
-    page.step(1.5);
+    page.wait(1.5);
     EXPECT_EQ(userPrefs().TabNumber, TabNumber::Home);
 }
 
+// A new player must start with the levels. So the home screen highlights their button, and disables all
+// others.
 TEST(HomePage, LockedHomeAcceptsOnlyTapsOnTheLevels) {
-    Page page({540, 960}, "ExitScene");
+    constexpr auto Home = "MainMenu_NewUI", Levels = "LevelScene";
+    Page page({540, 960});
     campaignStats().level = 0;
-    app().scenes().add("LevelScene", [](Object&) {});
-    page.driver.run("open MainMenu_NewUI");
-    page.step(1);
-    for (auto [type, scene] : {std::pair{"IconButton", "MainMenu_NewUI"},
-                               {"HomePlay", "MainMenu_NewUI"},
-                               {"HomeHighlight", "LevelScene"}}) {
-        QTest::mouseClick(&page.window, Qt::LeftButton, {},
-                          page.placeOf(page.all(type).at(0)).center().toPoint());
-        page.step(0.5);
-        EXPECT_EQ(app().scenes().active(), scene) << type;
+    app().scenes().add(Levels, [](Object&) {});
+    page.driver.run(std::string("open ") + Home);
+    page.wait(1);
+    for (auto [type, sceneAfterTap] :
+         {std::pair{"IconButton", Home}, {"HomePlay", Home}, {"HomeHighlight", Levels}}) {
+        page.click(page.middleOf(type));
+        page.wait(0.5);
+        EXPECT_EQ(app().scenes().active(), sceneAfterTap) << type;
     }
 }
 
+// A finger may move a little during a tap on a popup. The home screen below must not take this for a swipe.
 TEST(HomePage, PagesDoNotTakeTouchesFromAPopup) {
     Page page({540, 960}, "MainMenu_NewUI");
     page.driver.run("press PracticeBtn");
-    page.step(1);
-    QPoint finger = page.placeOf(page.all("ChooserVariant").at(1)).center().toPoint();
-    QTest::mousePress(&page.window, Qt::LeftButton, {}, finger);
-    for (int i = 0; i < 5; ++i) QTest::mouseMove(&page.window, finger -= QPoint(12, 0));
-    QTest::mouseRelease(&page.window, Qt::LeftButton, {}, finger);
-    page.step(1);
-    EXPECT_EQ(page.all("ChooserStrength").size(), 1u);
+    page.wait(1);
+    QPoint finger = page.middleOf("ChooserVariant", 1);
+    page.mouseDown(finger);
+    for (int i = 0; i < 5; ++i) page.mouseMove(finger -= QPoint(12, 0));
+    page.mouseUp(finger);
+    page.wait(1);
+    EXPECT_EQ(page.visibleItems("ChooserStrength").size(), 1u) << "the popup's next page, after the tap";
 }
 
+// Qt doesn't lay out the tabs of a hidden page by itself.
 TEST(HomePage, FriendsTabsFitTheirBarAfterHiddenLoading) {
     Page page({540, 960}, "MainMenu_NewUI");
-    for (int i = 0; i < 200; ++i) page.step(0.1), QTest::qWait(10); // home creates its pages one by one
+    // Home loads its hidden pages one by one, in the background.
+    for (int i = 0; i < 200; ++i) page.wait(0.1), QTest::qWait(10);
     page.driver.run("press FriendsTab");
-    page.step(1);
-    auto* bar = page.all("FriendTabs").at(0);
-    auto tabs = page.all("Segment", bar);
+    page.wait(1);
+    auto* bar = page.visibleItems("FriendTabs").at(0);
+    auto tabs = page.visibleItems("Segment", bar);
     EXPECT_GE(tabs.size(), 2u);
-    for (auto* tab : tabs) EXPECT_TRUE(page.placeOf(bar).contains(page.placeOf(tab)));
+    for (auto* tab : tabs) EXPECT_TRUE(page.areaOf(bar).contains(page.areaOf(tab)));
 }
 
 TEST(HomePage, IconThatIsAddedLaterIsDrawn) {
     Page page({540, 960}, "MainMenu_NewUI");
-    auto before = page.all("HomeIcon").size();
+    auto before = page.visibleItems("HomeIcon").size();
     find<HomeScreen>()->addIcon("Late", "icons/cup.png", "Tournament");
-    page.step(0.1);
-    EXPECT_EQ(page.all("HomeIcon").size(), before + 1);
+    page.wait(0.1);
+    EXPECT_EQ(page.visibleItems("HomeIcon").size(), before + 1);
 }
 
+/// The popup that sells items for money. Each of its pages shows one item, and a swipe turns the page.
+struct SpecialOfferPage : Page {
+    explicit SpecialOfferPage(QSize size) : Page(size, "MainMenu_NewUI") {
+        ScreenRows::open("DirectAssetSale");
+        wait(3);
+    }
+    /// Returns the button with the price on the visible page.
+    QQuickItem* priceButton() { return visibleItems("UiButton", visibleItems("Carousel").at(0)).at(0); }
+};
+
 TEST(SpecialOffer, ASwipeThatBeginsOnAPriceBuysNothing) {
-    Page page({360, 780}, "MainMenu_NewUI");
-    ScreenRows::all().at("DirectAssetSale")();
-    page.step(1);
-    int bought = 0;
-    for (auto* screen : page.game.screens())
-        if (auto* offer = dynamic_cast<DirectAssetSale*>(screen))
-            offer->panels[0].offer.iapBtn.onClick = [&] { ++bought; };
-    auto price = Page::placeOf(page.all("UiButton", page.all("Carousel").at(0)).at(0)).center().toPoint();
+    SpecialOfferPage page({360, 780});
+    int purchases = 0;
+    openScreen<DirectAssetSale>().panels[0].offer.iapBtn.onClick = [&] { ++purchases; };
+    const QPoint price = Page::middleOf(page.priceButton());
     Glass glass{page.window};
-    auto draw = [&](int finger, std::initializer_list<int> way) {
+    // Touches the price, and then moves the finger to these distances from it.
+    auto touchPrice = [&](int finger, std::vector<int> distances) {
         glass.down(price, finger);
-        for (int x : way) {
-            page.step(0.05, 0.05);
+        for (int x : distances) {
+            page.wait(0.05, 0.05);
             glass.move(price + QPoint(x, 0), finger);
         }
-        glass.up(price + QPoint(std::data(way)[way.size() - 1], 0), finger);
-        page.step(1);
+        glass.up(price + QPoint(distances.back(), 0), finger);
+        page.wait(1);
     };
     for (int finger : {0, 1}) { // some systems give each touch another number
         SCOPED_TRACE(finger);
-        bought = 0;
-        draw(finger, {-20, -60, -100, -60, -20}); // the finger drags the page away and back
-        EXPECT_EQ(bought, 0);
-        draw(0, {2, 4});
-        EXPECT_EQ(bought, 1);
+        purchases = 0;
+        touchPrice(finger, {-20, -60, -100, -60, -20});
+        EXPECT_EQ(purchases, 0) << "the finger has dragged the page, even if it returns to the price";
+        touchPrice(0, {2, 4});
+        EXPECT_EQ(purchases, 1) << "a tap may move by a few pixels";
     }
 }
 
 TEST(SpecialOffer, ASwipeTurnsThePageWhileAThumbRestsBesideTheOffer) {
-    Page page({360, 640}, "MainMenu_NewUI");
-    ScreenRows::all().at("DirectAssetSale")();
-    page.step(3);
-    auto firstPrice = [&] { return page.all("UiButton", page.all("Carousel").at(0)).at(0); };
-    auto* before = firstPrice();
-    auto place = Page::placeOf(before).center().x();
+    constexpr int Thumb = 0, Forefinger = 1;
+    SpecialOfferPage page({360, 640});
+    auto* firstPrice = page.priceButton();
+    const int priceX = Page::middleOf(firstPrice).x();
     Glass glass{page.window};
-    glass.down({180, 630}, 0); // below the popup
-    page.step(0.3);
-    glass.down({250, 320}, 1);
+    const QPoint belowThePopup(180, 630);
+    glass.down(belowThePopup, Thumb);
+    page.wait(0.3);
+
+    glass.down({250, 320}, Forefinger);
     for (int x = 240; x >= 140; x -= 10) {
-        glass.move({x, 320}, 1);
-        page.step(0.02, 0.02);
+        glass.move({x, 320}, Forefinger);
+        page.wait(0.02, 0.02);
     }
-    glass.up({140, 320}, 1);
-    glass.up({180, 630}, 0);
-    page.step(2);
-    EXPECT_NE(firstPrice(), before);
-    EXPECT_NEAR(Page::placeOf(firstPrice()).center().x(), place, 1);
+    glass.up({140, 320}, Forefinger);
+    glass.up(belowThePopup, Thumb);
+    page.wait(2);
+    EXPECT_NE(page.priceButton(), firstPrice) << "the next page has a button of its own";
+    EXPECT_NEAR(Page::middleOf(page.priceButton()).x(), priceX, 1) << "the next page has arrived completely";
 }
 
+// The player chooses the bet for a match with friends from a row of cards.
 TEST(FriendsPage, TheBetInTheMiddleIsTheOneThatIsPlayedFor) {
-    for (auto* language : {"en", "ar"}) {
-        Page page({540, 960}, "ExitScene");
+    for (auto* language : {"en", "ar"}) { // in Arabic, the row is mirrored
+        Page page({540, 960});
         app().singleton<Texts>().setLanguage(language);
         for (int bet : {0, 1, 4, 7}) {
             SCOPED_TRACE(testing::Message() << language << " " << bet);
             auto& popup =
                 app().scenes().root()->make<PrivateRoom>(PrivateModeManager::matchSettings(Room::Duel));
             popup.bets.cardScrollRect.DirectSelectCard(bet);
-            page.step(1);
-            auto* row = page.all("CardRow").at(0);
+            page.wait(1);
+            auto* row = page.visibleItems("CardRow").at(0);
             auto* card = row->property("currentItem").value<QQuickItem*>();
             EXPECT_EQ(row->property("currentIndex"), bet);
             ASSERT_TRUE(card);
-            EXPECT_NEAR(Page::placeOf(card).center().x(), 270, 2);
+            EXPECT_NEAR(Page::middleOf(card).x(), page.window.width() / 2, 2);
             popup.destroy();
-            page.step(0.2);
+            page.wait(0.2);
         }
     }
 }
 
+/// The popup for a match against the computer. It has a start button, and a row of cards with boards, tokens
+/// and strikers to choose from. The selected card is in the middle.
 struct ChooserPage : testing::Test, Page {
+    static constexpr int CardDistance = 150; ///< from one card to the next, in pixels
+
     ChooserPage() : Page({540, 960}, "MainMenu_NewUI") {
         driver.run("press PracticeBtn");
-        step(0.5);
+        wait(0.5);
         driver.run("press CarromBWBtn");
-        step(4.5);
+        wait(4.5); // at first, the row moves past all cards to the first one
     }
-    int selected() { return driver.run("get cardScrollRect")["selectedCardIndex"]; }
+    /// Returns the index of the selected card.
+    int selectedCard() { return driver.run("get cardScrollRect")["selectedCardIndex"]; }
 };
 
+// The popup has a row of cards. The selected card is in the middle, at first the card 0.
 TEST_F(ChooserPage, ANeighbourCanBeTappedAndStillBeDragged) {
-    QPoint middle = placeOf(all("CardRow").at(0)).center().toPoint(), aside(150, 0);
-    for (auto [side, card] : {std::pair{1, 1}, {1, 2}, {-1, 1}}) {
-        QTest::mouseClick(&window, Qt::LeftButton, {}, middle + aside * side);
-        step(1);
-        EXPECT_EQ(selected(), card);
+    const QPoint middle = middleOf("CardRow"), rightCard = middle + QPoint(CardDistance, 0),
+                 leftCard = middle - QPoint(CardDistance, 0);
+    for (auto [neighbour, selected] : {std::pair{rightCard, 1}, {rightCard, 2}, {leftCard, 1}}) {
+        click(neighbour);
+        wait(1);
+        EXPECT_EQ(selectedCard(), selected);
     }
-    // A tap at this position would choose the card on the right. The drag must choose the card on the left.
+
+    // A tap at this position would select the card on the right. The drag must select the card on the left.
     QPoint finger = middle + QPoint(90, 0);
-    QTest::mousePress(&window, Qt::LeftButton, {}, finger);
+    mouseDown(finger);
     for (int i = 0; i < 14; ++i) {
-        QTest::mouseMove(&window, finger += QPoint(9, 0));
-        step(0.05);
+        mouseMove(finger += QPoint(9, 0));
+        wait(0.1);
     }
-    QTest::mouseRelease(&window, Qt::LeftButton, {}, finger);
-    step(2);
-    EXPECT_EQ(selected(), 0);
+    mouseUp(finger);
+    wait(2);
+    EXPECT_EQ(selectedCard(), 0);
 }
 
 TEST_F(ChooserPage, ATapThatStopsTheRowAtItsEndBringsACardToTheMiddle) {
-    auto* row = all("CardRow").at(0);
-    QPoint middle = placeOf(row).center().toPoint();
-    driver.run("press RightCard");
-    step(1);
-    driver.run("press RightCard");
-    step(1);
-    ASSERT_EQ(selected(), 2);
+    auto* row = visibleItems("CardRow").at(0);
+    const QPoint middle = middleOf(row), leftNeighbour = middle - QPoint(110, 0);
+    for (int i = 0; i < 2; ++i) {
+        driver.run("press RightCard");
+        wait(1);
+    }
+    ASSERT_EQ(selectedCard(), 2);
+
+    // A quick swipe, after which the row moves on to its first card. The last arguments are milliseconds.
     QTest::mousePress(&window, Qt::LeftButton, {}, middle);
     for (int i = 1; i <= 10; ++i) QTest::mouseMove(&window, middle + QPoint(12 * i, 0), 8);
     QTest::mouseRelease(&window, Qt::LeftButton, {}, middle + QPoint(120, 0), 4);
-    for (int i = 0; i < 100 && row->property("currentIndex") != 0; ++i) step(0.02, 0.02);
+    for (int i = 0; i < 100 && row->property("currentIndex") != 0; ++i) wait(0.02, 0.02);
     ASSERT_EQ(row->property("currentIndex"), 0);
-    // There is no card on the left now, but the control for it is still enabled in this frame. Tapping it
-    // must do nothing.
+
+    // The first card has no card on its left, but the control for it is still enabled in this frame. Tapping
+    // it must do nothing.
     Glass glass{window};
-    glass.down(middle - QPoint(110, 0));
-    step(0.1, 0.02);
-    glass.up(middle - QPoint(110, 0));
-    step(2);
-    EXPECT_EQ(selected(), 0);
+    glass.down(leftNeighbour);
+    wait(0.1, 0.02);
+    glass.up(leftNeighbour);
+    wait(2);
+    EXPECT_EQ(selectedCard(), 0);
     auto* card = row->property("currentItem").value<QQuickItem*>();
-    EXPECT_NEAR(placeOf(card).center().x(), middle.x(), 1);
+    EXPECT_NEAR(middleOf(card).x(), middle.x(), 1);
 }
 
+// A light moves across the start button again and again. It must not be drawn beside the button's round
+// corners.
 TEST_F(ChooserPage, TheGlintStaysOnTheStartButton) {
-    QRect button = placeOf(all("Glint").back()->parentItem()).toRect();
+    QRect button = areaOf(visibleItems("Glint").back()->parentItem()).toRect();
     std::vector<QImage> pictures;
     for (int i = 0; i < 110; ++i) { // one full cycle of the animation
-        step(0.04, 0.04);
+        wait(0.04, 0.04);
         pictures.push_back(window.grabWindow().copy(button));
     }
-    int lit = 0, spilt = 0;
+    int litPixels = 0, litPixelsBesideTheButton = 0;
     for (int y = 0; y < button.height(); ++y)
         for (int x = 0; x < button.width(); ++x) {
-            auto [least, most] = std::ranges::minmax(
+            auto [darkest, brightest] = std::ranges::minmax(
                 pictures | std::views::transform([&](auto& picture) { return qRed(picture.pixel(x, y)); }));
-            bool isBeside =
-                least < 60 && (x < 30 || x > button.width() - 30 || y < 8 || y > button.height() - 12);
-            if (most - least > 4) ++(isBeside ? spilt : lit);
+            bool isNearEdge = x < 30 || x > button.width() - 30 || y < 8 || y > button.height() - 12;
+            bool isBesideTheButton = isNearEdge && darkest < 60; // the button itself is golden
+            if (brightest - darkest > 4) ++(isBesideTheButton ? litPixelsBesideTheButton : litPixels);
         }
-    EXPECT_GT(lit, 1000);
-    EXPECT_EQ(spilt, 0);
+    EXPECT_GT(litPixels, 1000);
+    EXPECT_EQ(litPixelsBesideTheButton, 0);
 }
 
 } // namespace

@@ -24,6 +24,8 @@ struct ScreenRows {
         static Table table;
         return table;
     }
+    /// Opens the screen with this name in the table.
+    static void open(const std::string& name) { all().at(name)(); }
 };
 
 inline void openTeamUp() {

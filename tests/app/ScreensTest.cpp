@@ -23,11 +23,14 @@
 
 namespace {
 
-const auto& screens = ScreenRows::all();
+using testing::IsEmpty;
+
+/// The functions that open each screen for the tests, by its name.
+const auto& screenRows = ScreenRows::all();
 
 /// Returns the names of the QML files that need an entry in `ScreenRows`: all that are directly in a
 /// feature's folder of ui/.
-std::vector<std::string> drawn() {
+std::vector<std::string> screenFiles() {
     std::vector<std::string> names;
     for (QDirIterator files("ui", {"*.qml"}, QDir::Files, QDirIterator::Subdirectories); files.hasNext();)
         if (auto file = files.nextFileInfo();
@@ -37,11 +40,11 @@ std::vector<std::string> drawn() {
 }
 
 /// All log messages of the game and of Qt.
-std::vector<std::string> said;
+std::vector<std::string> logMessages;
 
-std::vector<std::string> rows() {
+std::vector<std::string> rowNames() {
     std::vector<std::string> names;
-    for (auto& [name, open] : screens) names.push_back(name);
+    for (auto& [name, open] : screenRows) names.push_back(name);
     return names;
 }
 std::string testName(std::string row) {
@@ -54,7 +57,7 @@ std::string testName(std::string row) {
 constexpr QSize Phone{270, 480}, TallPhone{270, 600}, Tablet{360, 480};
 
 struct ScreensTest : testing::TestWithParam<std::string> {
-    App game{{.assets = "assets", .log = [](auto line) { said.emplace_back(line); }}};
+    App game{{.assets = "assets", .log = [](auto line) { logMessages.emplace_back(line); }}};
     App::Enter in{game};
     inline static WarmEngine* engine;
     /// Saved pictures must look exactly as in the game, so they aren't drawn with the faster `WarmEngine`.
@@ -63,11 +66,11 @@ struct ScreensTest : testing::TestWithParam<std::string> {
     static void SetUpTestSuite() { engine = new WarmEngine; }
 
     ScreensTest() {
-        said.clear();
+        logMessages.clear();
         qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& line) {
             // Ignore this warning of Qt: the game's fonts lack some characters, and the device's fonts draw
             // them instead.
-            if (!line.contains("OpenType support missing")) said.push_back(line.toStdString());
+            if (!line.contains("OpenType support missing")) logMessages.push_back(line.toStdString());
         });
         installGame(game);
         Prefs::AdsStatus = "{}"; // no adverts, which would use a part of the window
@@ -80,28 +83,28 @@ struct ScreensTest : testing::TestWithParam<std::string> {
             game.tick(0.3, 0);
             window.refresh();
             do QCoreApplication::processEvents();
-            while (isBeingMade(*window.contentItem()));
+            while (isBeingCreated(*window.contentItem()));
             layOut(*window.contentItem());
         }
     }
     /// True if Qt is still creating a part of `item`. Ignores hidden parts, unless `evenHidden` is true.
-    static bool isBeingMade(const QQuickItem& item, bool evenHidden = false) {
+    static bool isBeingCreated(const QQuickItem& item, bool evenHidden = false) {
         constexpr int Loading = 2;
         if (!item.isVisible() && !evenHidden) return false;
         if (item.inherits("QQuickLoader") && item.property("status").toInt() == Loading) return true;
         return std::ranges::any_of(item.childItems(),
-                                   [=](auto* inner) { return isBeingMade(*inner, evenHidden); });
+                                   [=](auto* inner) { return isBeingCreated(*inner, evenHidden); });
     }
-    /// Opens the screen that the test's parameter names.
-    Node* open() {
+    /// Opens the screen that the test's parameter names. Returns null if that fails.
+    Node* openTestedScreen() {
         matchByHand().GameType = GameTypeEnum::LOCAL;
         app().scenes().load("Game_Local"); // most other screens open over a match
         settle();
-        screens.at(GetParam())();
+        screenRows.at(GetParam())();
         settle();
         return drawnByFile({game.screens().begin(), game.screens().end()});
     }
-    void reshape(QSize size) {
+    void resizeWindow(QSize size) {
         window.resize(size);
         window.rootObject()->setSize(size);
         settle();
@@ -115,7 +118,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
             if (auto* found = drawnByFile(node->nodes())) return found;
         return nullptr;
     }
-    static bool isAbout(const QQuickItem& item, const Node& control) {
+    static bool draws(const QQuickItem& item, const Node& control) {
         auto* about = item.property("control").value<QObject*>();
         return about && about == static_cast<NodeObject*>(control.view);
     }
@@ -160,14 +163,14 @@ struct ScreensTest : testing::TestWithParam<std::string> {
     inline static size_t opened;
     static void TearDownTestSuite() {
         delete engine;
-        if (opened < screens.size()) return; // only some of the tests were run
+        if (opened < screenRows.size()) return; // only some of the tests were run
         for (auto& [list, has] : hasRows) EXPECT_TRUE(has) << "put a row into " << list;
-        EXPECT_THAT(StateNames::strangers(), testing::IsEmpty())
+        EXPECT_THAT(StateNames::unknownFields(), IsEmpty())
             << "these fields are compared with names, but are no states";
     }
     /// A small button also accepts touches close to its image. This area must not cover another small
     /// control.
-    void lookForReaches(const QQuickItem& item, const Node& control) {
+    void checkTouchArea(const QQuickItem& item, const Node& control) {
         constexpr double Small = 150; // the same as `Theme.touchSize`
         if (std::min(item.width(), item.height()) >= Small) return;
         for (double x : {0.15, 0.5, 0.85})
@@ -184,7 +187,14 @@ struct ScreensTest : testing::TestWithParam<std::string> {
                                   << " covers a part of " << control.path();
             }
     }
-    void lookForControls(const Node& in, Drawers& drawers) {
+    /// Checks that each control in the node is drawn, and that a finger can reach it. Checks also that each
+    /// text has a translation.
+    void checkControls(const Node& in) {
+        Drawers drawers;
+        findDrawers(*window.contentItem(), drawers);
+        checkControls(in, drawers);
+    }
+    void checkControls(const Node& in, Drawers& drawers) {
         static const std::set<std::string> touchable{"Button", "Toggle", "Slider", "Input"};
         for (auto* node : in.nodes()) {
             // Skip pages of the home screen that aren't open. They are tested separately, because each page
@@ -202,22 +212,22 @@ struct ScreensTest : testing::TestWithParam<std::string> {
                     ScrolledTo shown(*item);
                     auto* touched =
                         touchedAt(item->mapToScene(item->boundingRect().center()), *window.contentItem());
-                    while (touched && !isAbout(*touched, *node)) touched = touched->parentItem();
+                    while (touched && !draws(*touched, *node)) touched = touched->parentItem();
                     EXPECT_TRUE(touched) << "something covers " << node->path();
-                    lookForReaches(*item, *node);
+                    checkTouchArea(*item, *node);
                 }
             }
-            lookForControls(*node, drawers);
+            checkControls(*node, drawers);
         }
     }
     /// Saves pictures of the screen, if the environment variable `PICTURES` names a folder.
-    void draw(const std::string& language, bool inAllShapes) {
+    void savePictures(const std::string& language, bool inAllShapes) {
         auto* folder = std::getenv("PICTURES");
         if (!folder || !QDir().mkpath(folder)) return;
         std::vector<QSize> shapes{{1080, 1920}};
         if (inAllShapes) shapes.insert(shapes.end(), {{1080, 2400}, {768, 1024}, {720, 1280}});
         for (QSize size : shapes) {
-            reshape(size);
+            resizeWindow(size);
             window.save(QString("%1/%2-%3-%4x%5.png")
                             .arg(folder, testName(GetParam()).c_str(), language.c_str())
                             .arg(size.width())
@@ -245,7 +255,9 @@ struct ScreensTest : testing::TestWithParam<std::string> {
         static const QRegularExpression marks(R"([\s\p{P}\x{2060}])");
         return layout.text().mid(last.textStart(), last.textLength()).remove(marks);
     }
-    void lookForCuts(const QQuickItem& item) {
+    /// Checks that all texts in the item can be read: they fit into their areas and the window, and aren't
+    /// too small.
+    void checkTexts(const QQuickItem& item) {
         if (!item.isVisible()) return;
         if (item.inherits("QQuickText") && item.property("text").toString() != "") {
             auto text = item.property("text").toString().toStdString();
@@ -263,41 +275,44 @@ struct ScreensTest : testing::TestWithParam<std::string> {
             QRectF sight(-1, -1, window.width() + 2, window.height() + 2);
             EXPECT_TRUE(sight.contains(place)) << "out of sight: " << text;
         }
-        for (auto* inner : item.childItems()) lookForCuts(*inner);
+        for (auto* inner : item.childItems()) checkTexts(*inner);
     }
 };
 
 /// Taps each control with a finger. The controls don't act: they only report that they were pressed.
 struct FingerTest : ScreensTest {
-    struct Presses : Object, PressFeedback {
-        Presses() { replaceService<PressFeedback>(*this); }
+    /// Counts the presses of all controls, instead of playing a click sound for each.
+    struct PressCounter : Object, PressFeedback {
+        PressCounter() { replaceService<PressFeedback>(*this); }
         void pressed() override { ++count; }
         int count = 0;
     };
-    Presses& presses = game.make<Presses>();
-    const Node* answered = nullptr;
+    PressCounter& presses = game.make<PressCounter>();
+    const Node* pressedControl = nullptr;
     Glass glass{window};
 
-    void listen(const Node& in) {
+    /// Makes all controls in a node report their presses, instead of acting.
+    void recordPresses(const Node& in) {
         for (auto* node : in.nodes()) {
-            auto answer = [=, this](auto...) { answered = node; };
-            if (auto* button = dynamic_cast<Button*>(node)) button->onClick = answer;
-            if (auto* toggle = dynamic_cast<Toggle*>(node)) toggle->isOn.onChange.connect(toggle, answer);
-            listen(*node);
+            auto onPress = [=, this](auto...) { pressedControl = node; };
+            if (auto* button = dynamic_cast<Button*>(node)) button->onClick = onPress;
+            if (auto* toggle = dynamic_cast<Toggle*>(node)) toggle->isOn.onChange.connect(toggle, onPress);
+            recordPresses(*node);
         }
     }
     void frames(int count) { runFrames(game, window, count); }
-    void press(const Node& control) {
+    /// Taps a control. Fails if the tap presses another control, or none, or several.
+    void tap(const Node& control) {
         frames(13); // `Taps` ignores a quicker tap at the same place
         Drawers drawers;
         findDrawers(*window.contentItem(), drawers);
         auto* item = drawers[static_cast<NodeObject*>(control.view)];
         ASSERT_TRUE(item) << "nothing draws " << control.path();
         ScrolledTo shown(*item);
-        auto seen = item->mapRectToScene(item->boundingRect()) & QRectF({}, window.size());
-        QPoint at = seen.center().toPoint(), tremble(2, 1);
+        auto visibleArea = item->mapRectToScene(item->boundingRect()) & QRectF({}, window.size());
+        QPoint at = visibleArea.center().toPoint(), tremble(2, 1);
         presses.count = 0;
-        answered = nullptr;
+        pressedControl = nullptr;
         glass.down(at);
         for (int i = 0; i < 2; ++i) {
             frames(1);
@@ -306,71 +321,74 @@ struct FingerTest : ScreensTest {
         glass.up(at);
         frames(1);
         EXPECT_EQ(presses.count, 1) << control.path();
-        EXPECT_EQ(answered, &control) << control.path();
+        EXPECT_EQ(pressedControl, &control) << control.path();
     }
-    void pressAll(const Node& in) {
+    /// Taps all enabled buttons and toggles in a node.
+    void tapAll(const Node& in) {
         for (auto* node : in.nodes()) {
-            bool isPressed = dynamic_cast<Button*>(node) || dynamic_cast<Toggle*>(node);
-            if (isPressed && static_cast<Control*>(node)->canTouch()) press(*node);
-            pressAll(*node);
+            bool canBePressed = dynamic_cast<Button*>(node) || dynamic_cast<Toggle*>(node);
+            if (canBePressed && static_cast<Control*>(node)->canTouch()) tap(*node);
+            tapAll(*node);
         }
     }
 };
 
+// Only screens with a row in this table are tested below.
 TEST(Screens, EachHasARowInTheTable) {
-    for (auto& name : drawn()) EXPECT_TRUE(screens.contains(name)) << "ui/" << name << ".qml";
+    for (auto& name : screenFiles()) EXPECT_TRUE(screenRows.contains(name)) << "ui/" << name << ".qml";
 }
 
+// The test runs for each screen.
 TEST_P(ScreensTest, LayoutFitsInEveryLanguageAndWindow) {
-    auto* screen = open();
+    auto* screen = openTestedScreen();
     ASSERT_TRUE(screen);
-    engine->keepFontsOf(*window.contentItem());
-    auto drawnBy = window.stage().fileOf(screen->name()).toString().remove("qrc:/");
-    EXPECT_THAT(StateNames(*screen).faultsIn(drawnBy), testing::IsEmpty());
-    for (auto* language : game.singleton<Texts>().languages()) {
-        game.singleton<Texts>().setLanguage(language->code);
+    engine->cacheFontsOf(*window.contentItem());
+    auto qmlFile = window.stage().fileOf(screen->name()).toString().remove("qrc:/");
+    EXPECT_THAT(StateNames(*screen).faultsIn(qmlFile), IsEmpty()) << "misspelled enum values";
+
+    auto& texts = game.singleton<Texts>();
+    for (auto* language : texts.languages()) {
+        texts.setLanguage(language->code);
         // A phone has the least space, so all languages are tested there. Other shapes are tested with one
         // language for each reading direction.
-        std::vector<QSize> shapes{Phone};
-        bool inAll = language->code == "en" || language->code == "ar";
-        if (inAll) shapes.insert(shapes.end(), {TallPhone, Tablet});
-        for (QSize size : shapes) {
-            SCOPED_TRACE(language->code + " " + std::to_string(size.width()) + " x " +
-                         std::to_string(size.height()));
-            reshape(size);
-            lookForCuts(*window.contentItem());
-            Drawers drawers;
-            findDrawers(*window.contentItem(), drawers);
-            lookForControls(*screen, drawers);
+        bool needsAllShapes = language->code == "en" || language->code == "ar";
+        for (QSize size : {Phone, TallPhone, Tablet}) {
+            if (size != Phone && !needsAllShapes) continue;
+            SCOPED_TRACE(testing::Message()
+                         << language->code << " " << size.width() << " x " << size.height());
+            resizeWindow(size);
+            checkTexts(*window.contentItem());
+            checkControls(*screen);
         }
-        draw(language->code, inAll);
+        savePictures(language->code, needsAllShapes); // only if a developer has requested them
     }
-    EXPECT_FALSE(window.grabWindow().isNull());
+    EXPECT_FALSE(window.grabWindow().isNull()) << "the window can't be drawn";
+
     // Qt reports an error if an item is destroyed while it is being created. So wait until all items are
     // complete.
-    while (isBeingMade(*window.contentItem(), true)) QCoreApplication::processEvents();
+    while (isBeingCreated(*window.contentItem(), /*evenHidden=*/true)) QCoreApplication::processEvents();
     app().scenes().add("Nothing", [](Object&) {});
-    app().scenes().load("Nothing"); // closing the screen must not log anything either
+    app().scenes().load("Nothing"); // closes the screen, which must not log anything either
     settle();
     ++opened;
-    EXPECT_THAT(said, testing::IsEmpty());
+    EXPECT_THAT(logMessages, IsEmpty());
 }
 
 // Only this test notices if a finger can't reach a control, because all other tests press controls by name.
 TEST_P(FingerTest, PressesEachControlOnce) {
-    auto* screen = open();
-    ASSERT_TRUE(screen);
-    for (auto* open : game.screens()) listen(*open);
-    for (auto* language : {"en", "ar"}) {
+    auto* testedScreen = openTestedScreen();
+    ASSERT_TRUE(testedScreen);
+    for (auto* screen : game.screens()) recordPresses(*screen);
+    for (auto* language : {"en", "ar"}) { // in Arabic, the screen is mirrored
         SCOPED_TRACE(language);
         game.singleton<Texts>().setLanguage(language);
-        pressAll(*screen);
+        tapAll(*testedScreen);
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(All, ScreensTest, testing::ValuesIn(rows()),
+INSTANTIATE_TEST_SUITE_P(All, ScreensTest, testing::ValuesIn(rowNames()),
                          [](auto& info) { return testName(info.param); });
-INSTANTIATE_TEST_SUITE_P(All, FingerTest, testing::ValuesIn(rows()),
+INSTANTIATE_TEST_SUITE_P(All, FingerTest, testing::ValuesIn(rowNames()),
                          [](auto& info) { return testName(info.param); });
 
 } // namespace

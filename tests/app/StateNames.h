@@ -22,10 +22,10 @@ public:
         return faults;
     }
     /// Returns comparisons with a field that no checked screen has, such as `stagee === "Wait"`.
-    static std::set<std::string> strangers() {
-        std::set<std::string> rest;
-        std::ranges::set_difference(strange, familiar, std::inserter(rest, rest.end()));
-        return rest;
+    static std::set<std::string> unknownFields() {
+        std::set<std::string> neverKnown;
+        std::ranges::set_difference(unknown, known, std::inserter(neverKnown, neverKnown.end()));
+        return neverKnown;
     }
 
 private:
@@ -87,12 +87,12 @@ private:
 
     void compare(const QString& path, const QString& state, const QString& name) {
         auto members = states.find(state.toStdString());
-        auto mention = (path + ": " + state + " as " + name).toStdString();
+        auto comparison = (path + ": " + state + " as " + name).toStdString();
         if (members == states.end()) {
-            if (name[0].isUpper()) strange.insert(mention);
+            if (name[0].isUpper()) unknown.insert(comparison);
             return;
         }
-        familiar.insert(mention);
+        known.insert(comparison);
         if (std::ranges::none_of(members->second,
                                  [&](auto* one) { return one->valueOf(name.toStdString()).has_value(); }))
             fault(path, state + " is never " + name);
@@ -113,5 +113,7 @@ private:
     std::map<std::string, std::set<const EnumNames*>> states;
     std::set<QString> seen;
     std::vector<std::string> faults;
-    inline static std::set<std::string> strange, familiar;
+    /// Comparisons with fields that a checked screen doesn't have, and with fields that one has. Parts that
+    /// several screens use can be in both.
+    inline static std::set<std::string> unknown, known;
 };

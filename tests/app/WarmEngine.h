@@ -19,8 +19,8 @@ public:
 
     /// Caches the fonts of an item's texts, in all sizes that a text may shrink to. This includes the
     /// device's fonts for other scripts.
-    void keepFontsOf(const QQuickItem& item) {
-        for (auto* inner : item.childItems()) keepFontsOf(*inner);
+    void cacheFontsOf(const QQuickItem& item) {
+        for (auto* inner : item.childItems()) cacheFontsOf(*inner);
         if (!item.inherits("QQuickText")) return;
         auto font = item.property("font").value<QFont>();
         for (int size = font.pixelSize(), least = item.property("minimumPixelSize").toInt(); size >= least;
