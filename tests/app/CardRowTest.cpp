@@ -102,7 +102,7 @@ TEST_F(CityRowTest, AnArrowMovesTheRowAlsoWhileAThumbRestsOnIt) {
         wait(0.1);
         glass.up(middleCard);
         wait(2);
-        if (!isRowMoving) {
+        if (!isRowMoving) { // a moving row may ignore the arrow
             EXPECT_EQ(cards.selectedCardIndex, 2);
         }
         EXPECT_LT(distanceFromMiddle(), 1) << "the row must stop with a card in the middle";

@@ -214,7 +214,7 @@ TEST(HomePage, HorizontalSwipeTurnsThePageAndPressesNothing) {
         page.mouseUp(finger);
         page.wait(1.5);
         EXPECT_EQ(userPrefs().TabNumber, pageOnTheRight);
-        EXPECT_TRUE(page.visibleItems("PopupFrame").empty()) << "the Play button would open a popup";
+        EXPECT_EQ(page.game.screens().size(), 1u) << "the Play button would open a toast or a popup";
 
         // A tap on a card, for comparison.
         page.driver.run("press HomeTab");
