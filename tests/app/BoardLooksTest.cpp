@@ -1,3 +1,4 @@
+#include "app/Frames.h"
 #include "app/GameWindow.h"
 #include "drive/MatchByHand.h"
 #include "match/PlayedMatch.h"
@@ -36,6 +37,8 @@ struct MatchWindow : PlayedMatch {
     }
     /// Returns the note on the board's frame that tells a player which colour to pocket.
     QQuickItem* colourNote() { return itemWith("coversRail"); }
+    /// Returns the name of a player on the board's frame. Only matches of four show it.
+    QQuickItem* playerName() { return itemWith("rail", itemWith("nearSeat")); }
     /// Returns a screenshot of the board with its frame.
     QImage boardPicture() {
         auto* board = itemWith("folder");
@@ -86,6 +89,7 @@ TEST(BoardLooksTest, BoardDrawsItsLookAndTheNumbers) {
     EXPECT_EQ(frameColour(), defaultFrame);
 }
 
+// In each turn, a note on the board's frame tells the player which colour to pocket.
 TEST(BoardLooksTest, TheColourNoteStaysUntilTheShotIsOver) {
     MatchWindow match;
     auto* note = match.colourNote();
@@ -105,21 +109,21 @@ TEST(BoardLooksTest, TheColourNoteStaysUntilTheShotIsOver) {
     EXPECT_TRUE(note->isVisible()) << "the note for the other player";
 }
 
-// In a match of four, the board's frame shows the players' names. The colour note uses the same place.
+// In a match of four, the board's frame shows the players' names. The note that tells a player which colour
+// to pocket uses the same place.
 TEST(BoardLooksTest, TheColourNoteAndANameAreNeverSeenTogether) {
     MatchWindow match;
     matchByHand().GameType = GameTypeEnum::TEAM_UP;
     matchByHand().TeamUpType = TeamUpEnum::VSDUO;
     match.game.scenes().load("Game_TeamUp");
     match.wait(0.1);
-    auto *note = match.colourNote(), *name = match.itemWith("rail", match.itemWith("nearSeat"));
+    auto *note = match.colourNote(), *name = match.playerName();
     ASSERT_TRUE(note && name);
 
     int framesWithNote = 0, framesWithName = 0;
     for (int frame = 0; frame < 300; ++frame) {
         if (frame == 240) // the note begins to fade out, and the name appears
-            for (auto* screen : match.game.screens())
-                if (auto* board = dynamic_cast<Board*>(screen)) board->tokenColorToast.HideToast_OnTurn();
+            openScreen<Board>().tokenColorToast.HideToast_OnTurn();
         match.nextFrame();
         bool isNoteVisible = note->isVisible() && note->opacity() > 0.1,
              isNameVisible = name->opacity() > 0.1;

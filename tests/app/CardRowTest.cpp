@@ -60,6 +60,8 @@ struct CityRowTest : EmptyWindow {
     }
 };
 
+// The player chooses a city from a row of cards. When the size of the window changes, the row must not stop
+// between two cards.
 TEST_F(CityRowTest, ATapAfterTheWindowHasTurnedPressesTheCityInTheMiddle) {
     for (auto* language : {"en", "ar"}) { // in Arabic, the row is mirrored
         game.singleton<Texts>().setLanguage(language);
@@ -84,7 +86,8 @@ TEST_F(CityRowTest, ATapAfterTheWindowHasTurnedPressesTheCityInTheMiddle) {
     }
 }
 
-// A finger on the row stops it, so Qt would ignore the movement that an arrow starts.
+// The player chooses a city from a row of cards. The arrow `RightButton` selects the next card. While a
+// finger touches the row, Qt would ignore this movement.
 TEST_F(CityRowTest, AnArrowMovesTheRowAlsoWhileAThumbRestsOnIt) {
     auto& cards = cities->cardScrollRect;
     for (bool isRowMoving : {false, true}) {

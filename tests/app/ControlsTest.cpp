@@ -170,7 +170,7 @@ TEST_F(ControlsTest, DoubleTapDoesNotPressTheNextScreen) {
 // seconds. Otherwise, a player who taps quickly could never press the new button.
 TEST_F(ControlsTest, RepeatedTapsPressTheNextScreenAfterTwoSeconds) {
     page.go.onClick = [&] { game.make<ControlsPage>().go.onClick = [&] { ++clicks; }; };
-    double firstTap = game.time();
+    const double firstTap = game.time();
     while (!clicks && game.time() < firstTap + 5) tap(Go);
     EXPECT_NEAR(game.time() - firstTap, 2, 0.3);
 }

@@ -8,8 +8,9 @@
 #include <QCoreApplication>
 #include <QTemporaryDir>
 
-#include <cmath>
 #include <gtest/gtest.h>
+
+#include <cmath>
 
 /// The game in a window of a phone's shape, with no screen open.
 struct EmptyWindow : testing::Test {

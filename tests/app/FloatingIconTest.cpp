@@ -9,8 +9,9 @@
 #include <QQuickItem>
 #include <QtTest/QTest>
 
-#include <cmath>
 #include <gtest/gtest.h>
+
+#include <cmath>
 
 namespace {
 
@@ -63,12 +64,12 @@ struct FloatingIconWindow : testing::TestWithParam<bool> {
     /// Returns the icon's area in the window.
     QRect icon() { return areasOf("floatingIcon").at(0); }
 
-    /// Drags in `strides` steps. The pointer moves by `stride` in each.
-    void drag(QPoint finger, QPoint stride, int strides) {
+    /// Drags from `finger` in a number of equal steps, with a frame after each.
+    void drag(QPoint finger, QPoint step, int steps) {
         touchScreen ? void(QTest::touchEvent(&window, touchScreen).press(0, finger))
                     : QTest::mousePress(&window, Qt::LeftButton, {}, finger);
-        while (strides--) {
-            finger += stride;
+        while (steps--) {
+            finger += step;
             touchScreen ? void(QTest::touchEvent(&window, touchScreen).move(0, finger))
                         : QTest::mouseMove(&window, finger);
             QEvent picture(QEvent::UpdateRequest); // Qt delivers a finger's moves only with the next frame
@@ -81,7 +82,8 @@ struct FloatingIconWindow : testing::TestWithParam<bool> {
     }
 };
 
-// A swipe turns the page of the home screen.
+// An icon floats above the home screen. The player can tap it, or drag it to another position. Elsewhere, a
+// drag is a swipe, which turns the page.
 TEST_P(FloatingIconWindow, ADragIsNoTapAndNoSwipe) {
     int swipes = 0;
     home->tabViewScroll.swipe.onTouch.connect(home, [&](auto) { ++swipes; });
@@ -90,19 +92,21 @@ TEST_P(FloatingIconWindow, ADragIsNoTapAndNoSwipe) {
     EXPECT_EQ(taps, 1) << "a tap whose finger moves a little";
     EXPECT_EQ(icon(), start);
 
-    drag(start.center(), {30, 5}, 8);
-    EXPECT_EQ(icon(), start.translated(8 * 30, 8 * 5));
+    const QPoint step(30, 5);
+    const int steps = 8;
+    drag(start.center(), step, steps);
+    EXPECT_EQ(icon(), start.translated(steps * step));
     EXPECT_EQ(taps, 1) << "the drag isn't another tap";
     EXPECT_EQ(swipes, 0);
 
-    drag(start.center(), {30, 5}, 8);
+    drag(start.center(), step, steps);
     EXPECT_GT(swipes, 0) << "the icon has left this position, so the home screen gets the swipe";
 }
 
-// The icon can be dragged everywhere between the top bar and the tabs of the home screen. Each drag below
-// goes too far. The last stride that fits brings the icon close to the limit.
+// The icon can be dragged everywhere between the top bar and the tabs of the home screen. Each drag below has
+// equal steps, and goes too far. The icon ignores the steps that would take it out of this area.
 TEST_P(FloatingIconWindow, ItStaysBetweenTheBars) {
-    const int topBarEnd = 216 / 2, tabsStart = 960 - 176 / 2;
+    const int topBarEnd = 216 / 2, tabsStart = 960 - 176 / 2; // the window has half the design size
     drag(icon().center(), {0, -40}, 12);
     EXPECT_GE(icon().top(), topBarEnd);
     EXPECT_LT(icon().top(), topBarEnd + 40);
@@ -113,7 +117,7 @@ TEST_P(FloatingIconWindow, ItStaysBetweenTheBars) {
     const int rightLimit = 540 + 6; // the icon may leave the window by a few pixels
     drag(icon().center(), {35, 0}, 14);
     EXPECT_LE(icon().right(), rightLimit);
-    EXPECT_GT(icon().right(), 500);
+    EXPECT_GT(icon().right(), rightLimit - 35);
     EXPECT_EQ(taps, 0);
 }
 
@@ -127,6 +131,7 @@ void addAllModesAndTabs() {
             home.addMode(HomeMode(mode), "mode", "home/two.jpg", "HOME").sign = "star";
 }
 
+// The home screen has a Play button and cards that start matches. The icon floats above it.
 TEST_P(FloatingIconWindow, IconDoesNotCoverAMatchButtonAtFirst) {
     for (bool isHomeFull : {false, true}) {
         if (isHomeFull) {

@@ -6,6 +6,9 @@
 #include <QCoreApplication>
 #include <QQuickItem>
 
+#include <stdexcept>
+#include <typeinfo>
+
 /// Lays out the visible parts of an item. Qt does this only before it draws a window, and these tests don't
 /// wait for that.
 inline void layOut(QQuickItem& item) {

@@ -349,7 +349,8 @@ TEST(SpecialOffer, ASwipeTurnsThePageWhileAThumbRestsBesideTheOffer) {
     EXPECT_NEAR(Page::middleOf(page.priceButton()).x(), priceX, 1) << "the next page has arrived completely";
 }
 
-// The player chooses the bet for a match with friends from a row of cards.
+// The player chooses the bet for a match with friends from a row of cards. The C++ object `cardScrollRect`
+// knows the selected bet, and QML must draw this card in the middle.
 TEST(FriendsPage, TheBetInTheMiddleIsTheOneThatIsPlayedFor) {
     for (auto* language : {"en", "ar"}) { // in Arabic, the row is mirrored
         Page page({540, 960});
