@@ -1,4 +1,4 @@
-#include "app/Frames.h"
+#include "OpenScreen.h"
 #include "app/GameWindow.h"
 #include "drive/MatchByHand.h"
 #include "match/PlayedMatch.h"

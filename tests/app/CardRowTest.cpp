@@ -1,5 +1,5 @@
+#include "OpenScreen.h"
 #include "app/EmptyWindow.h"
-#include "app/Frames.h"
 #include "app/ScreenRows.h"
 #include "platform/Texts.h"
 #include "rooms/bets/BetRoomUI.h"

@@ -13,18 +13,18 @@ namespace {
 struct DesktopTest : EmptyWindow {
     template <class T, class... Args> T& openPopup(Args&&... args) {
         auto& popup = game.scenes().root()->make<T>(std::forward<Args>(args)...);
-        frames(10);
+        runFrames(10);
         return popup;
     }
     void type(const char* keys) {
         for (; *keys; ++keys) QTest::keyClick(&window, *keys);
-        frames(2);
+        runFrames(2);
     }
     /// Scrolls down, with the mouse in the middle of the window.
     void turnWheel() {
         QWheelEvent event({135, 250}, {135, 250}, {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
         QCoreApplication::sendEvent(&window, &event);
-        frames(10);
+        runFrames(10);
     }
     /// Returns the property from the first QML item that has it: `item` or an item inside.
     static QVariant propertyIn(const QQuickItem& item, const char* name) {
@@ -38,7 +38,7 @@ struct DesktopTest : EmptyWindow {
 TEST_F(DesktopTest, PopupBlocksTypingAndScrollingBelowIt) {
     auto& name = openPopup<ProfileEditor>().nameField.text;
     name = "";
-    frames(1);
+    runFrames(1);
     auto* textField = qobject_cast<QQuickItem*>(propertyIn(*window.rootObject(), "input").value<QObject*>());
     ASSERT_TRUE(textField);
     textField->forceActiveFocus();
@@ -57,7 +57,7 @@ TEST_F(DesktopTest, PopupBlocksTypingAndScrollingBelowIt) {
     // A message opens over the list.
     before = scrollPosition();
     find<PopupManager>()->ShowOneBtnPopup("title", "message", "ok");
-    frames(10);
+    runFrames(10);
     turnWheel();
     EXPECT_EQ(scrollPosition(), before);
     EXPECT_FALSE(countries.isDestroyed()) << "the list is still open below the message";
@@ -69,7 +69,7 @@ TEST_F(DesktopTest, AClickOnACountryChoosesIt) {
     openPopup<CountryPicker>(/*selected=*/"AF", onChosen);
     const QPoint onTheList(110, 250);
     QTest::mouseClick(&window, Qt::LeftButton, {}, onTheList);
-    frames(10);
+    runFrames(10);
     EXPECT_EQ(chosenCode.size(), 2u) << "a country's code has two letters, not " << chosenCode;
 }
 

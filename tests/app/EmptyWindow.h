@@ -24,12 +24,12 @@ struct EmptyWindow : testing::Test {
         game.scenes().add("Empty", [](Object&) {});
         startGame(game, "Empty");
         window.show();
-        frames(1);
+        runFrames(1);
     }
     /// Lets game time pass, and draws each frame.
-    void wait(double seconds) { frames(int(std::lround(seconds / 0.1))); }
+    void wait(double seconds) { runFrames(int(std::lround(seconds / 0.1))); }
     /// Runs frames of 0.1 seconds.
-    void frames(int count) {
+    void runFrames(int count) {
         for (int i = 0; i < count; ++i) {
             game.tick(0.1, 0);
             window.refresh();

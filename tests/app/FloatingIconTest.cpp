@@ -1,5 +1,5 @@
 #include "Game.h"
-#include "app/Frames.h"
+#include "OpenScreen.h"
 #include "app/GameWindow.h"
 #include "home/floating/FloatingWeb.h"
 #include "home/screen/MainMenuUI.h"
@@ -103,8 +103,9 @@ TEST_P(FloatingIconWindow, ADragIsNoTapAndNoSwipe) {
     EXPECT_GT(swipes, 0) << "the icon has left this position, so the home screen gets the swipe";
 }
 
-// The icon can be dragged everywhere between the top bar and the tabs of the home screen. Each drag below has
-// equal steps, and goes too far. The icon ignores the steps that would take it out of this area.
+// The icon can be dragged everywhere between the top bar and the tabs of the home screen. Each drag below
+// goes too far, in equal steps: the first one has 12 steps of 40 pixels. The icon ignores the steps that
+// would take it out of this area.
 TEST_P(FloatingIconWindow, ItStaysBetweenTheBars) {
     const int topBarEnd = 216 / 2, tabsStart = 960 - 176 / 2; // the window has half the design size
     drag(icon().center(), {0, -40}, 12);

@@ -6,9 +6,6 @@
 #include <QCoreApplication>
 #include <QQuickItem>
 
-#include <stdexcept>
-#include <typeinfo>
-
 /// Lays out the visible parts of an item. Qt does this only before it draws a window, and these tests don't
 /// wait for that.
 inline void layOut(QQuickItem& item) {
@@ -25,11 +22,4 @@ inline void runFrames(App& game, GameWindow& window, int count) {
         QCoreApplication::processEvents();
         layOut(*window.contentItem());
     }
-}
-
-/// Returns the open screen of this type, which must exist.
-template <class S> S& openScreen() {
-    for (auto* screen : app().screens())
-        if (auto* found = dynamic_cast<S*>(screen); found && !found->isDestroyed()) return *found;
-    throw std::runtime_error(std::string(typeid(S).name()) + " is not open");
 }

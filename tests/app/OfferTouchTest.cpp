@@ -14,9 +14,9 @@ TEST_F(OfferTouch, ATapBesideItClosesIt) {
     dailySpins().dailyBonusStatus = {.gameLaunchRewardAmount = 1000, .isGameLaunchRewardActive = 1};
     Ref<AddPopUpHandler> offer = &game.make<AddPopUpHandler>();
     auto tap = [&](QPoint position) {
-        frames(6);
+        runFrames(6);
         QTest::mouseClick(&window, Qt::LeftButton, {}, position);
-        frames(3);
+        runFrames(3);
     };
     const QPoint onTheTitle(135, 145), belowThePanel(135, 460);
     tap(onTheTitle);

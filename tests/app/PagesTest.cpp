@@ -1,5 +1,5 @@
 #include "Game.h"
-#include "app/Frames.h"
+#include "OpenScreen.h"
 #include "app/GameWindow.h"
 #include "app/ScreenRows.h"
 #include "board/BoardSheet.h"
@@ -149,7 +149,7 @@ TEST(CityPage, AFingerMovesTheCardsAndPressesTheOneItTaps) {
         app().scenes().add("Cities", [](Object& scene) { scene.make<BetRoomUI>(); });
         page.driver.run("open Cities");
         page.wait(1);
-        auto& cards = dynamic_cast<BetRoomUI&>(*app().scenes().root()->children().front()).cardScrollRect;
+        auto& cards = openScreen<BetRoomUI>().cardScrollRect;
         const int firstCity = cards.selectedCardIndex;
         ASSERT_GT(firstCity, 1) << "a rich player begins at an expensive city, after cheaper ones";
 

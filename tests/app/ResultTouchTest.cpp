@@ -22,9 +22,9 @@ struct ResultTouchTest : EmptyWindow {
     }
     void tap(QPoint position) {
         glass.down(position);
-        frames(1);
+        runFrames(1);
         glass.up(position);
-        frames(1);
+        runFrames(1);
     }
 };
 
@@ -34,15 +34,15 @@ TEST_F(ResultTouchTest, OnlyAnEmojiThatIsInSightCanBeBought) {
     auto& lastEmoji = result.talk.emojiContainer[5].button;
     int clicks = 0;
     lastEmoji.onClick = [&] { ++clicks; };
-    while (!result.talk.isOpen) frames(1);
-    frames(2); // the first emoji are visible, but the last one isn't yet
+    while (!result.talk.isOpen) runFrames(1);
+    runFrames(2); // the first emoji are visible, but the last one isn't yet
     auto position = positionOf(lastEmoji);
     ASSERT_FALSE(position.isNull());
 
     tap(position);
     EXPECT_EQ(clicks, 0);
     EXPECT_FALSE(result.skipBtn.shown()) << "the tap skips the animation";
-    frames(20);
+    runFrames(20);
     tap(position);
     EXPECT_EQ(clicks, 1);
 }
@@ -53,12 +53,12 @@ TEST_F(ResultTouchTest, ATapThatSendsTheChestToItsPlaceBuysNothing) {
     auto& emoji = result.talk.emojiContainer[2].button;
     int clicks = 0;
     emoji.onClick = [&] { ++clicks; };
-    while (!result.gifts.isChestLarge) frames(1);
-    frames(5);
+    while (!result.gifts.isChestLarge) runFrames(1);
+    runFrames(5);
     tap(positionOf(emoji));
     EXPECT_EQ(clicks, 0);
     EXPECT_FALSE(result.gifts.isChestLarge);
-    frames(20);
+    runFrames(20);
     tap(positionOf(emoji));
     EXPECT_EQ(clicks, 1);
 }

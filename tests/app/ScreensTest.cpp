@@ -160,10 +160,10 @@ struct ScreensTest : testing::TestWithParam<std::string> {
     /// All lists of all screens by name, and whether a list had any rows. The layout of an empty list can't
     /// be checked.
     inline static std::map<std::string, bool> hasRows;
-    inline static size_t opened;
+    inline static size_t testedScreens;
     static void TearDownTestSuite() {
         delete engine;
-        if (opened < screenRows.size()) return; // only some of the tests were run
+        if (testedScreens < screenRows.size()) return; // only some of the tests were run
         for (auto& [list, has] : hasRows) EXPECT_TRUE(has) << "put a row into " << list;
         EXPECT_THAT(StateNames::unknownFields(), IsEmpty())
             << "these fields are compared with names, but are no states";
@@ -300,10 +300,9 @@ struct FingerTest : ScreensTest {
             recordPresses(*node);
         }
     }
-    void frames(int count) { runFrames(game, window, count); }
     /// Taps a control. Fails if the tap presses another control, or none, or several.
     void tap(const Node& control) {
-        frames(13); // `Taps` ignores a quicker tap at the same place
+        runFrames(game, window, 13); // `Taps` ignores a quicker tap at the same place
         Drawers drawers;
         findDrawers(*window.contentItem(), drawers);
         auto* item = drawers[static_cast<NodeObject*>(control.view)];
@@ -315,11 +314,11 @@ struct FingerTest : ScreensTest {
         pressedControl = nullptr;
         glass.down(at);
         for (int i = 0; i < 2; ++i) {
-            frames(1);
+            runFrames(game, window, 1);
             glass.move(at += tremble);
         }
         glass.up(at);
-        frames(1);
+        runFrames(game, window, 1);
         EXPECT_EQ(presses.count, 1) << control.path();
         EXPECT_EQ(pressedControl, &control) << control.path();
     }
@@ -338,11 +337,12 @@ TEST(Screens, EachHasARowInTheTable) {
     for (auto& name : screenFiles()) EXPECT_TRUE(screenRows.contains(name)) << "ui/" << name << ".qml";
 }
 
-// The test runs for each screen.
+// Runs for each screen. In each language, all texts must be readable, and a finger must be able to reach all
+// controls.
 TEST_P(ScreensTest, LayoutFitsInEveryLanguageAndWindow) {
     auto* screen = openTestedScreen();
     ASSERT_TRUE(screen);
-    engine->cacheFontsOf(*window.contentItem());
+    engine->cacheFontsOf(*window.contentItem()); // only saves time
     auto qmlFile = window.stage().fileOf(screen->name()).toString().remove("qrc:/");
     EXPECT_THAT(StateNames(*screen).faultsIn(qmlFile), IsEmpty()) << "misspelled enum values";
 
@@ -370,7 +370,7 @@ TEST_P(ScreensTest, LayoutFitsInEveryLanguageAndWindow) {
     app().scenes().add("Nothing", [](Object&) {});
     app().scenes().load("Nothing"); // closes the screen, which must not log anything either
     settle();
-    ++opened;
+    ++testedScreens;
     EXPECT_THAT(logMessages, IsEmpty());
 }
 

@@ -1,4 +1,5 @@
 #include "Game.h"
+#include "OpenScreen.h"
 #include "app/Frames.h"
 #include "app/GameWindow.h"
 #include "home/settings/LanguageManager.h"
@@ -267,8 +268,9 @@ TEST_F(LanguageList, OpensAtTheCurrentLanguageAndMirrorsTheSettings) {
     auto &urdu = languages[19].pickBtn, &chinese = languages[20].pickBtn;
     tap(positionOf(urdu));
     ASSERT_EQ(game.singleton<Texts>().languageCode(), "ur");
-    EXPECT_NEAR(positionOf(settings.backBtn).x(), 1080 - backButton.x(), 1);
-    EXPECT_NEAR(positionOf(settings.InNumberBtn).x(), 1080 - coinFormat.x(), 1);
+    const int width = 1080; // of the screen
+    EXPECT_NEAR(positionOf(settings.backBtn).x(), width - backButton.x(), 1);
+    EXPECT_NEAR(positionOf(settings.InNumberBtn).x(), width - coinFormat.x(), 1);
     tap(positionOf(chinese));
     ASSERT_EQ(game.singleton<Texts>().languageCode(), "zh");
     EXPECT_EQ(positionOf(settings.backBtn), backButton);
@@ -304,18 +306,20 @@ TEST_F(LevelMapTest, OpensAtThePlayersLevelAndStaysStableWhileLoading) {
     const int headerHeight = 216, middleOfTheMap = (headerHeight + 1920) / 2;
     EXPECT_NEAR(positionOf(nextLevel).y(), middleOfTheMap, 10);
 
-    for (int drags = 0; drags < 4; ++drags) {
-        int before = positionOf(490).y();
+    const int earlierLevel = 490;
+    for (int drags = 0; drags < 4; ++drags) { // each shows earlier levels
+        int before = positionOf(earlierLevel).y();
         drag({540, 400}, {0, 1000});
         wait(0.2);
-        EXPECT_NEAR(positionOf(490).y() - before, 960, 50) << "the map moves with the finger";
+        EXPECT_NEAR(positionOf(earlierLevel).y() - before, 960, 50) << "the map moves with the finger";
     }
-    EXPECT_TRUE(levelOnMap(29 * 16));
-    EXPECT_FALSE(levelOnMap(32 * 16)) << "the map has been scrolled away from this level";
+    EXPECT_TRUE(levelOnMap(29 * 16)) << "this level has a button now";
+    EXPECT_FALSE(levelOnMap(32 * 16)) << "this level is far below the visible part";
 
-    findScreen<LevelUI>()->scroll.slide(3); // developer tools scroll like this
+    const int block = 3;                       // a block has 16 levels
+    openScreen<LevelUI>().scroll.slide(block); // developer tools scroll like this
     wait(0.2);
-    const int visibleLevel = 3 * 16 + 8;
+    const int visibleLevel = block * 16 + 8;
     tap(positionOf(visibleLevel));
     EXPECT_EQ(levelManager().SelectedLevel, visibleLevel);
 }

@@ -18,28 +18,28 @@ struct TourAndForm : EmptyWindow {
     /// Swipes across the middle of the window, to the left if `pixels` is negative.
     void swipe(int pixels) {
         QTest::mousePress(&window, Qt::LeftButton, {}, {135, 220});
-        for (int step = 1; step <= 4; ++step, frames(1))
+        for (int step = 1; step <= 4; ++step, runFrames(1))
             QTest::mouseMove(&window, {135 + pixels * step / 4, 220});
         QTest::mouseRelease(&window, Qt::LeftButton, {}, {135 + pixels, 220});
-        frames(5);
+        runFrames(5);
     }
     IssueDialogDropDownMenu& openForm() {
         find<Feedback>()->ShowIssueDialogDropDown(Feedback::Subject);
-        frames(5);
+        runFrames(5);
         return dynamic_cast<IssueDialogDropDownMenu&>(*game.screens().back());
     }
     /// Clicks on the form's text field, and types a text.
     void type(const char* text) {
         QTest::mouseClick(&window, Qt::LeftButton, {}, {135, 280});
         for (; *text; ++text) QTest::keyClick(&window, *text == '\n' ? '\r' : *text);
-        frames(2);
+        runFrames(2);
     }
 };
 
 // A swipe to the left shows the next page. `swipe` gets its length in pixels, which is negative to the left.
 TEST_F(TourAndForm, SwipeTurnsPagesInReadingDirection) {
     auto& tour = game.scenes().root()->make<WhatsNewPopup>();
-    frames(5);
+    runFrames(5);
     auto pageAfterSwipe = [&](int pixels) {
         swipe(pixels);
         return tour.page.get();
@@ -50,7 +50,7 @@ TEST_F(TourAndForm, SwipeTurnsPagesInReadingDirection) {
     EXPECT_EQ(pageAfterSwipe(-80), 2);
     EXPECT_EQ(pageAfterSwipe(80), 1);
     game.singleton<Texts>().setLanguage("ar");
-    frames(1);
+    runFrames(1);
     EXPECT_EQ(pageAfterSwipe(80), 2) << "Arabic is read from right to left, so the next page is on the left";
 }
 
@@ -58,7 +58,7 @@ TEST_F(TourAndForm, TypedTextSurvivesEscapeAndReachesTheMailProgram) {
     openForm();
     type("One line\n");
     QTest::keyClick(&window, Qt::Key_Escape);
-    frames(4);
+    runFrames(4);
     EXPECT_TRUE(game.screens().empty()) << "the form is closed";
     Ref<IssueDialogDropDownMenu> form = &openForm();
     type("and more");
@@ -67,7 +67,7 @@ TEST_F(TourAndForm, TypedTextSurvivesEscapeAndReachesTheMailProgram) {
     // No mail program can be opened here, so sending the feedback must fail.
     game.make<Machine>(window);
     form->feedback.sendBtn.press();
-    frames(4);
+    runFrames(4);
     ASSERT_TRUE(form) << "the form stays open";
     EXPECT_TRUE(form->feedback.failed);
 
@@ -81,7 +81,7 @@ TEST_F(TourAndForm, TypedTextSurvivesEscapeAndReachesTheMailProgram) {
     // The game adds facts for the support team, and the subject that is selected in the form.
     EXPECT_THAT(mail, testing::StartsWith("One line\nand more Support:"));
     EXPECT_THAT(mail, testing::HasSubstr("Issue: General feedback"));
-    frames(4);
+    runFrames(4);
     EXPECT_FALSE(form) << "the form closes after the mail program has opened";
 }
 
