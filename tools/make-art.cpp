@@ -17,7 +17,7 @@ bool make(const Picture& picture, const QDir& folder) try {
     QString path = folder.filePath(picture.file);
     QDir().mkpath(QFileInfo(path).path());
     // The last argument is the quality of a JPEG file. For a PNG file, 0 means the strongest compression.
-    bool saved = picture.make().save(path, nullptr, path.endsWith(".jpg") ? 90 : 0);
+    bool saved = picture.draw().save(path, nullptr, path.endsWith(".jpg") ? 90 : 0);
     std::printf("%-28s %s\n", qPrintable(picture.file),
                 saved ? qPrintable(QString("%1 KB").arg(QFileInfo(path).size() / 1024)) : "FAILED");
     std::fflush(stdout);
@@ -39,12 +39,12 @@ int main(int argc, char** argv) {
     const QStringList wanted = app.arguments().mid(2);
     Pictures selected;
     for (auto pictures :
-         {boardPictures,      discPictures,  boosterPictures,    aimPictures,     platePictures,
-          iconPictures,       emojiPictures, giftPictures,       avatarPictures,  framePictures,
-          backgroundPictures, tablePictures, shopPictures,       journeyPictures, versusPictures,
-          cityPictures,       storePictures, collectionPictures, wheelPictures,   chestPictures,
-          vaultPictures,      piggyPictures, rewardPictures,     weekPictures,    wayPictures,
-          trickPictures,      leaguePictures})
+         {boardPictures,      discPictures,  boosterPictures,    aimPictures,       platePictures,
+          iconPictures,       emojiPictures, giftPictures,       avatarPictures,    framePictures,
+          backgroundPictures, tablePictures, shopPictures,       journeyPictures,   versusPictures,
+          cityPictures,       storePictures, collectionPictures, wheelPictures,     chestPictures,
+          chestNichePictures, piggyPictures, rewardPictures,     firstWeekPictures, gameModePictures,
+          trickShotPictures,  leaguePictures})
         for (Picture& picture : pictures())
             if (picture.file.startsWith("server/") && !wanted.contains("server/"))
                 continue; // the app downloads these images from the server, so draw them only on request

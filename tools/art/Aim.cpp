@@ -20,7 +20,7 @@ QImage glowing(int w, int h, uint32_t rgb, const std::function<float(float, floa
         for (int x = 0; x < w; ++x) {
             float l = light(x + 0.5f, y + 0.5f);
             Vec3 c = mix(tint, {1, 1, 1}, 0.75f * smoothstep(0.6f, 1.0f, l));
-            auto byte = [](float v) { return int(toScreen(v) * 255 + 0.5f); };
+            auto byte = [](float v) { return int(linearToSrgb(v) * 255 + 0.5f); };
             picture.setPixel(x, y, qRgba(byte(c.x), byte(c.y), byte(c.z), int(clamp01(l) * 255 + 0.5f)));
         }
     return picture;
@@ -56,9 +56,9 @@ QImage makePowerCircle(uint32_t rgb) {
 QImage edged(int w, int h, const QPainterPath& shape, uint32_t rgb, float edge) {
     Relief relief(w, h, 4);
     const Material dark{colour(0x2a1206), 0};
-    relief.lay(stroked(shape, 2 * edge), {}, dark);
-    relief.lay(shape, {.bevel = 9, .bevelHeight = 4}, {colour(rgb), 0.7f, 0, 0.3f});
-    return relief.lit({.shadow = 0, .crease = 0, .grain = 0});
+    relief.addLayer(stroked(shape, 2 * edge), {}, dark);
+    relief.addLayer(shape, {.bevel = 9, .bevelHeight = 4}, {colour(rgb), 0.7f, 0, 0.3f});
+    return relief.render({.shadow = 0, .ambientOcclusion = 0, .dithering = 0});
 }
 
 // Draws the circle that shows the power of a shot. The circle darkens the wood slightly, so that the white
@@ -66,13 +66,13 @@ QImage edged(int w, int h, const QPainterPath& shape, uint32_t rgb, float edge) 
 QImage makeShadedCircle() {
     const int size = 480;
     const float c = size / 2.0f, r = c - 12;
-    Map shade(size, size);
-    shade.each([&](float, int x, int y) {
+    FloatImage shade(size, size);
+    shade.replaceEach([&](float, int x, int y) {
         float d = std::hypot(x + 0.5f - c, y + 0.5f - c);
         return std::max(d < r ? 0.08f + 0.16f * std::pow(d / r, 3.0f) : 0,
                         0.55f * smoothstep(7.5f, 6, std::abs(d - r)));
     });
-    QImage picture = stencil(shade, 0x2a1206).convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    QImage picture = singleColourImage(shade, 0x2a1206).convertToFormat(QImage::Format_ARGB32_Premultiplied);
     QPainter painter(&picture);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.fillPath(ring(c, c, r, 6), QColor(0xfff1cf));

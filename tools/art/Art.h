@@ -9,15 +9,15 @@
 
 struct Picture {
     QString file; // the extension sets the format: .jpg for large opaque images
-    std::function<QImage()> make;
+    std::function<QImage()> draw;
 };
 
 using Pictures = std::vector<Picture>;
 
 // Draws the picture with the file name `file`. Returns a null image if `pictures` has no such picture.
-inline QImage made(const Pictures& pictures, const QString& file) {
+inline QImage drawPicture(const Pictures& pictures, const QString& file) {
     for (const Picture& picture : pictures)
-        if (picture.file == file) return picture.make().convertToFormat(QImage::Format_ARGB32);
+        if (picture.file == file) return picture.draw().convertToFormat(QImage::Format_ARGB32);
     return {};
 }
 
@@ -41,10 +41,10 @@ Pictures storePictures();
 Pictures collectionPictures();
 Pictures wheelPictures();
 Pictures chestPictures();
-Pictures vaultPictures();
+Pictures chestNichePictures();
 Pictures piggyPictures();
 Pictures rewardPictures();
-Pictures weekPictures();
-Pictures wayPictures();
-Pictures trickPictures();
+Pictures firstWeekPictures();
+Pictures gameModePictures();
+Pictures trickShotPictures();
 Pictures leaguePictures();

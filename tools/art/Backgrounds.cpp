@@ -50,10 +50,10 @@ QImage makeNight(bool withPool) {
             return Material{withPool ? c * 0.55f + pool(x, y) * catches : c, gloss};
         };
     };
-    relief.lay(relief.cover(all), {}, stone(0x02050e, 0x15264f, 0.5f, 1));
-    relief.lay(relief.cover(lattice(180)), {.bevel = 1.4f, .bevelHeight = 0.8f},
-               stone(0x040814, 0x1c3160, 0.6f, 1.45f));
-    return relief.lit({.shadow = 0, .crease = 0.3f, .sparkle = 0.30f});
+    relief.addLayer(relief.mask(all), {}, stone(0x02050e, 0x15264f, 0.5f, 1));
+    relief.addLayer(relief.mask(lattice(180)), {.bevel = 1.4f, .bevelHeight = 0.8f},
+                    stone(0x040814, 0x1c3160, 0.6f, 1.45f));
+    return relief.render({.shadow = 0, .ambientOcclusion = 0.3f, .reflections = 0.30f});
 }
 
 // Returns the ornament on the table cloth: rings of lotus leaves and beads round the board.
@@ -61,14 +61,14 @@ QPainterPath garland() {
     QPainterPath all;
     all.setFillRule(Qt::WindingFill);
     for (float r : {560.f, 574.f, 700.f, 728.f, 884.f, 896.f}) all.addPath(ring(0, 0, r, 2.4f));
-    all.addPath(around(stroked(petal(578, 696, 44), 2.4f), 48));
-    all.addPath(around(petal(596, 668, 13), 48));
-    all.addPath(around(circle(676, 0, 5), 48, 0.5f));
-    all.addPath(around(circle(714, 0, 4.5f), 192));
-    all.addPath(around(stroked(petal(732, 880, 56), 2.4f), 48, 0.5f));
-    all.addPath(around(stroked(petal(750, 852, 28), 2), 48, 0.5f));
-    all.addPath(around(petal(822, 878, 11), 48));
-    all.addPath(around(stroked(petal(900, 1010, 34), 2.4f), 96));
+    all.addPath(rotatedCopies(stroked(petal(578, 696, 44), 2.4f), 48));
+    all.addPath(rotatedCopies(petal(596, 668, 13), 48));
+    all.addPath(rotatedCopies(circle(676, 0, 5), 48, 0.5f));
+    all.addPath(rotatedCopies(circle(714, 0, 4.5f), 192));
+    all.addPath(rotatedCopies(stroked(petal(732, 880, 56), 2.4f), 48, 0.5f));
+    all.addPath(rotatedCopies(stroked(petal(750, 852, 28), 2), 48, 0.5f));
+    all.addPath(rotatedCopies(petal(822, 878, 11), 48));
+    all.addPath(rotatedCopies(stroked(petal(900, 1010, 34), 2.4f), 96));
     return all.translated(wide / 2, tall / 2);
 }
 
@@ -88,29 +88,30 @@ QImage makeLedge(bool far) {
     Relief relief(length, deep, 2);
     // Returns a band along the table's edge. `from` is the distance between the band and the cloth.
     auto band = [&](float from, float width) {
-        return relief.cover(box(-40, far ? deep - from - width : from, length + 80, width, 0));
+        return relief.mask(roundedRect(-40, far ? deep - from - width : from, length + 80, width, 0));
     };
     auto wood = [&](const Wood& kind, int seed) {
         return [=](float x, float y) {
             float u = x / length - 0.47f, off = (far ? deep - y : y) / 300;
             float light = mix(0.16f, 0.80f, std::exp(-u * u * 5 - off * 1.3f));
-            return Material{grain(kind, x / 620, y / 210, seed) * light, 0.55f};
+            return Material{woodColour(kind, x / 620, y / 210, seed) * light, 0.55f};
         };
     };
-    relief.lay(band(0, deep + 40), {}, wood(walnut, 70));
-    relief.lay(band(4, 22), {.bevel = 10, .bevelHeight = 6}, wood(rosewood, 71));
+    relief.addLayer(band(0, deep + 40), {}, wood(walnut, 70));
+    relief.addLayer(band(4, 22), {.bevel = 10, .bevelHeight = 6}, wood(rosewood, 71));
     for (auto [from, width] : {std::pair{0.f, 5.f}, {36.f, 2.5f}})
-        relief.lay(band(from, width), {.bevel = width / 2, .bevelHeight = width / 3}, [&](float x, float) {
-            float u = x / length - 0.47f;
-            return Material{colour(0xe0ac58) * mix(0.2f, 0.9f, std::exp(-u * u * 6)), 0.6f, 0.5f, 0.15f};
-        });
-    return relief.lit({.shadow = 0.4f, .crease = 0.5f, .sparkle = 0.4f});
+        relief.addLayer(
+            band(from, width), {.bevel = width / 2, .bevelHeight = width / 3}, [&](float x, float) {
+                float u = x / length - 0.47f;
+                return Material{colour(0xe0ac58) * mix(0.2f, 0.9f, std::exp(-u * u * 6)), 0.6f, 0.5f, 0.15f};
+            });
+    return relief.render({.shadow = 0.4f, .ambientOcclusion = 0.5f, .reflections = 0.4f});
 }
 
 } // namespace
 
 // Draws the cloth of the games table, lit by a lamp that hangs over the board.
-QImage makeFelt(uint32_t shade, uint32_t ground, uint32_t pattern) {
+QImage renderTableCloth(uint32_t shade, uint32_t ground, uint32_t pattern) {
     Relief relief(wide, tall, 2);
     QPainterPath all;
     all.addRect(0, 0, wide, tall);
@@ -123,9 +124,9 @@ QImage makeFelt(uint32_t shade, uint32_t ground, uint32_t pattern) {
             return Material{mix(colour(shade), colour(lit), light) * (0.77f + nap), 0};
         };
     };
-    relief.lay(relief.cover(all), {}, cloth(ground));
-    relief.lay(relief.cover(garland()), {.bevel = 1.2f, .bevelHeight = 0.5f}, cloth(pattern));
-    return relief.lit({.shadow = 0, .crease = 0.2f, .sparkle = 0});
+    relief.addLayer(relief.mask(all), {}, cloth(ground));
+    relief.addLayer(relief.mask(garland()), {.bevel = 1.2f, .bevelHeight = 0.5f}, cloth(pattern));
+    return relief.render({.shadow = 0, .ambientOcclusion = 0.2f, .reflections = 0});
 }
 
 Pictures backgroundPictures() {
@@ -134,6 +135,7 @@ Pictures backgroundPictures() {
                  {"back/ledge-near.jpg", [] { return makeLedge(false); }},
                  {"back/ledge-far.jpg", [] { return makeLedge(true); }}};
     for (const Felt& felt : felts)
-        all.push_back({felt.file, [&felt] { return makeFelt(felt.shade, felt.ground, felt.pattern); }});
+        all.push_back(
+            {felt.file, [&felt] { return renderTableCloth(felt.shade, felt.ground, felt.pattern); }});
     return all;
 }

@@ -9,35 +9,35 @@
 constexpr float boardPixels = 250; // pixels for each board unit
 
 // Returns four copies of a shape, turned to the four sides of the board.
-QPainterPath fourfold(const QPainterPath& side);
+QPainterPath onFourSides(const QPainterPath& side);
 QPainterPath baseLines();
 QPainterPath baseCircles(float r);
 QPainterPath baseRings(float r, float width);
 // Returns the four diagonal arrows that point at the pockets. Each arrow begins with an arc.
-QPainterPath arrows();
+QPainterPath cornerArrows();
 
 struct Pockets {
     // Colours of a pocket's edge: in the shade, and in the light.
-    Vec3 dark = colour(0x3a1d0e), bright = colour(0xffe2ac);
-    Vec3 net = colour(0xd8c09a);
-    float lining = 0; // width of a metal ring round each pocket; 0 for no ring
+    Vec3 shadedEdge = colour(0x3a1d0e), litEdge = colour(0xffe2ac);
+    Vec3 netColour = colour(0xd8c09a);
+    float ringWidth = 0; // width of a metal ring round each pocket; 0 for no ring
 };
 
 // Adds light to the image of the field, and draws the pockets. They are too deep to be drawn with a `Relief`.
-void lightField(QImage& field, const Pockets& pockets = {});
+void drawLightAndPockets(QImage& field, const Pockets& pockets = {});
 
-struct RailSpot {
+struct RailPoint {
     float x, y;
     float along, across; // `across` is 0 at the field, and 1 at the outer edge
-    int rail;            // number of the rail, 1 to 4
-    float mitre;         // brightness: less than 1 at the joint of two rails
+    int railNumber;      // number of the rail, 1 to 4
+    float brightness;    // brightness: less than 1 at the joint of two rails
 };
 
 // Draws the four rails, and their shadow on the field. `string` is the position of a groove across the rail,
 // from 0 to 1.
-QImage joinRails(const std::function<Material(const RailSpot&)>& stuff,
-                 const std::vector<Carving>& ornaments = {}, float string = 0.60f);
+QImage renderRails(const std::function<Material(const RailPoint&)>& stuff,
+                   const std::vector<Layer>& ornaments = {}, float string = 0.60f);
 
 // Draws the cloth of the table that a board lies on. `shade` is the cloth's colour in the dark, `ground`
 // under the lamp, and `pattern` is the colour of the embroidery.
-QImage makeFelt(uint32_t shade, uint32_t ground, uint32_t pattern);
+QImage renderTableCloth(uint32_t shade, uint32_t ground, uint32_t pattern);

@@ -4,14 +4,15 @@
 #include "board/BoardSheet.h"
 
 struct BoardPlan {
-    float rail = BoardSheet::FieldHalfWidth;
-    float frame = 3.06f; // outer edge of the frame, and of the image frame.png
-    float field = 2.80f; // edge of the image field.jpg, which is hidden under the frame
+    float fieldHalfWidth = BoardSheet::FieldHalfWidth;
+    float frameHalfWidth = 3.06f;      // outer edge of the frame, and of the image frame.png
+    float fieldImageHalfWidth = 2.80f; // edge of the image field.jpg, which is hidden under the frame
     float pocketCentre = BoardSheet::PocketPositions[1].x;
     float pocketRadius = BoardSheet::PocketRadius + 0.01f;
-    float baseLine = BoardSheet::BaseLineDistance;
-    float baseReach = BoardSheet::SliderRange; // distance of the end circles from the middle of the base line
-    float baseCircle = 0.165f;
+    float baseLineDistance = BoardSheet::BaseLineDistance;
+    float baseLineHalfLength =
+        BoardSheet::SliderRange; // distance of the end circles from the middle of the base line
+    float baseCircleRadius = 0.165f;
 };
 
-inline constexpr BoardPlan plan;
+inline constexpr BoardPlan boardPlan;

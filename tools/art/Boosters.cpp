@@ -7,11 +7,11 @@ namespace {
 
 using Path = QPainterPath;
 
-QImage onShadow(const QImage& face, const Map& shadow) {
+QImage onShadow(const QImage& face, const FloatImage& shadow) {
     QImage result(face.size(), QImage::Format_ARGB32_Premultiplied);
     result.fill(Qt::transparent);
     QPainter painter(&result);
-    painter.drawImage(0, 0, stencil(shadow, 0x140a04));
+    painter.drawImage(0, 0, singleColourImage(shadow, 0x140a04));
     painter.drawImage(0, 0, face);
     return result;
 }
@@ -24,12 +24,12 @@ QImage makePost(int rivets) {
     constexpr int size = 400;
     constexpr float c = size / 2, r = size / 4;
     Relief relief(size, size, 3);
-    relief.lay(circle(c, c, r), {.bevel = 9, .bevelHeight = 8}, brass(0xb9812f));
-    relief.lay(circle(c, c, r * 0.9f), {.thickness = -3, .bevel = 3, .bevelHeight = 2},
-               {colour(0x39414f), 0.6f, 0.4f, 0.1f});
+    relief.addLayer(circle(c, c, r), {.bevel = 9, .bevelHeight = 8}, brass(0xb9812f));
+    relief.addLayer(circle(c, c, r * 0.9f), {.thickness = -3, .bevel = 3, .bevelHeight = 2},
+                    {colour(0x39414f), 0.6f, 0.4f, 0.1f});
     if (rivets)
-        relief.lay(around(circle(r * 0.765f, 0, r * 0.075f), rivets).translated(c, c), {.dome = 6},
-                   brass(0xffe2a0));
+        relief.addLayer(rotatedCopies(circle(r * 0.765f, 0, r * 0.075f), rivets).translated(c, c),
+                        {.dome = 6}, brass(0xffe2a0));
 
     // Radius of the faceted stud, and of its flat top.
     const float wide = r * (rivets ? 0.68f : 0.8f), flat = wide * 0.36f;
@@ -38,13 +38,13 @@ QImage makePost(int rivets) {
         float a = (float(i) + 0.5f) * 2 * float(M_PI) / Facets;
         return QPointF(c + away * std::cos(a), c + away * std::sin(a));
     };
-    relief.lay(star(4, wide + 3, wide + 3, 22.5f).translated(c, c), {.thickness = 6}, brass(0x4a2c0c));
+    relief.addLayer(star(4, wide + 3, wide + 3, 22.5f).translated(c, c), {.thickness = 6}, brass(0x4a2c0c));
     for (int i = 0; i < Facets; ++i) {
         Path facet;
         facet.addPolygon(
             QPolygonF({corner(i, wide), corner(i + 1, wide), corner(i + 1, flat), corner(i, flat)}));
         float light = 0.5f - 0.5f * std::cos((float(i) + 0.15f) * 2 * float(M_PI) / Facets);
-        relief.lay(relief.cover(facet), {}, [=](float x, float y) {
+        relief.addLayer(relief.mask(facet), {}, [=](float x, float y) {
             float up = 1 - std::hypot(x - c, y - c) / wide;
             float t = clamp01(light * light * 0.85f + up * 0.3f);
             Vec3 tone = t < 0.6f ? mix(colour(0x6a3c0a), colour(0xf2b63c), t / 0.6f)
@@ -52,14 +52,15 @@ QImage makePost(int rivets) {
             return Material{tone, 0.5f, 0.2f, 0.2f};
         });
     }
-    relief.lay(star(4, flat + 1, flat + 1, 22.5f).translated(c, c), {.dome = 5, .bevel = 3, .bevelHeight = 3},
-               brass(0xffd772));
+    relief.addLayer(star(4, flat + 1, flat + 1, 22.5f).translated(c, c),
+                    {.dome = 5, .bevel = 3, .bevelHeight = 3}, brass(0xffd772));
 
-    Map foot = relief.cover(circle(c + 2, c + 5, r)).resized(size, size).blurred(5);
-    Map cast =
-        relief.cover(line({c, c}, {c + r * 0.42f, c + r * 0.6f}, r * 1.7f)).resized(size, size).blurred(13);
-    cast.each([&](float far, int x, int y) { return std::max(0.55f * far, 0.8f * foot.at(x, y)); });
-    return onShadow(relief.lit({.shadow = 0.5f, .crease = 0.5f, .sparkle = 1.2f, .grain = 0}), cast);
+    FloatImage foot = relief.mask(circle(c + 2, c + 5, r)).resized(size, size).blurred(5);
+    FloatImage cast =
+        relief.mask(line({c, c}, {c + r * 0.42f, c + r * 0.6f}, r * 1.7f)).resized(size, size).blurred(13);
+    cast.replaceEach([&](float far, int x, int y) { return std::max(0.55f * far, 0.8f * foot.at(x, y)); });
+    return onShadow(
+        relief.render({.shadow = 0.5f, .ambientOcclusion = 0.5f, .reflections = 1.2f, .dithering = 0}), cast);
 }
 
 // Draws the back of a gloved hand with the fingers up, in a square of 100 x 100. The hand is open, or closed
@@ -76,33 +77,34 @@ QImage makeGlove(bool closed) {
                                   {{47, 45}, {47, 9}, {48, 30}},
                                   {{36, 48}, {27, 16}, {34, 34}},
                                   {{36, 66}, {12, 49}, {22, 50}}};
-    Path hand = box(28, 38, 50, 42, 19), seams;
+    Path hand = roundedRect(28, 38, 50, 42, 19), seams;
     for (auto& finger : fingers)
         hand = hand.united(line(finger.from, closed ? finger.bent : finger.spread, 15));
     for (float side : {-1.f, 0.f, 1.f}) seams.addPath(line({53 + side * 11, 52}, {53 + side * 8, 67}, 2.4f));
-    Path cuff = box(32, 77, 42, 17, 6), all = hand.united(cuff);
+    Path cuff = roundedRect(32, 77, 42, 17, 6), all = hand.united(cuff);
     all = all.united(stroked(all, 4));
 
     Relief relief(size, size, 3);
     auto lay = [&](const Path& path, float bevel, const Material& material) {
-        relief.lay(place.map(path), {.bevel = bevel * scale, .bevelHeight = bevel * scale * 0.8f}, material);
+        relief.addLayer(place.map(path), {.bevel = bevel * scale, .bevelHeight = bevel * scale * 0.8f},
+                        material);
     };
     const Material cloth{colour(0xfff8ec), 0.5f, 0, 0.22f};
     lay(all, 0.5f, {colour(0x2a1a30), 0.2f});
     lay(hand, 8, cloth);
-    relief.ink(place.map(seams), {colour(0xb9a48c), 0.3f, 0, 0.1f});
+    relief.paint(place.map(seams), {colour(0xb9a48c), 0.3f, 0, 0.1f});
     if (closed)
         for (int i = 0; i < 3; ++i) {
             QPointF gap = (fingers[i].bent + fingers[i + 1].bent) / 2;
-            relief.ink(place.map(line(gap - QPointF(0, 3), gap + QPointF(-0.5, 7), 1.6f)),
-                       {colour(0x8a7868), 0.3f});
+            relief.paint(place.map(line(gap - QPointF(0, 3), gap + QPointF(-0.5, 7), 1.6f)),
+                         {colour(0x8a7868), 0.3f});
         }
     lay(cuff, 4, brass(0xf0b848));
-    lay(box(32, 81, 42, 9, 1), 1.5f, {colour(0x2f6fe8), 0.8f, 0, 0.15f});
+    lay(roundedRect(32, 81, 42, 9, 1), 1.5f, {colour(0x2f6fe8), 0.8f, 0, 0.15f});
 
-    Map soft = relief.cover(place.map(all)).resized(size, size).blurred(5), under(size, size);
-    under.each([&](float, int x, int y) { return 0.5f * soft.near(x - 3, y - 8); });
-    return onShadow(relief.lit({.shadow = 0.3f, .crease = 0.4f, .grain = 0}), under);
+    FloatImage soft = relief.mask(place.map(all)).resized(size, size).blurred(5), under(size, size);
+    under.replaceEach([&](float, int x, int y) { return 0.5f * soft.clampedAt(x - 3, y - 8); });
+    return onShadow(relief.render({.shadow = 0.3f, .ambientOcclusion = 0.4f, .dithering = 0}), under);
 }
 
 } // namespace

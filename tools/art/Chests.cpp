@@ -20,52 +20,54 @@ struct Make {
     bool hasFeet = false, hasCrown = false;
 };
 
-const Wood lacquer{.light = colour(0xffffff),
-                   .dark = colour(0x8c8c8c),
-                   .vein = colour(0xb8b8b8),
-                   .veins = 0.6f,
-                   .fibres = 0.45f,
-                   .pores = 0.3f};
+const Wood lacquer{.lightColour = colour(0xffffff),
+                   .darkColour = colour(0x8c8c8c),
+                   .veinColour = colour(0xb8b8b8),
+                   .veinStrength = 0.6f,
+                   .fibreStrength = 0.45f,
+                   .poreStrength = 0.3f};
 
-const Make makes[] = {
-    {.type = "p",
-     .planks = {.light = colour(0xb87840), .dark = colour(0x4a2810), .vein = colour(0x8a5226), .veins = 0.8f},
-     .metal = {colour(0x7d8794), 0.6f, 0.6f},
-     .jewel = {colour(0x3c434d), 0.5f, 0.6f},
-     .lining = colour(0x6a3a1c)},
-    {.type = "e",
-     .planks = lacquer,
-     .metal = {colour(0xdfe8f2), 0.82f, 0.4f},
-     .jewel = {colour(0x35d0ff), 0.95f},
-     .lining = colour(0x1c3f8a),
-     .enamel = 0x1d63d8,
-     .gems = 6},
-    {.type = "m",
-     .planks = lacquer,
-     .metal = {colour(0xffc048), 0.8f, 0.35f},
-     .jewel = {colour(0x30e070), 0.95f},
-     .lining = colour(0x5a1a8a),
-     .enamel = 0x7a22c8,
-     .gems = 8,
-     .hasFeet = true},
-    {.type = "gm",
-     .planks = lacquer,
-     .metal = {colour(0xffc848), 0.85f, 0.35f},
-     .jewel = {colour(0xff2440), 0.95f},
-     .lining = colour(0xa01020),
-     .enamel = 0xd01228,
-     .gems = 10,
-     .hasFeet = true,
-     .hasCrown = true}};
+const Make makes[] = {{.type = "p",
+                       .planks = {.lightColour = colour(0xb87840),
+                                  .darkColour = colour(0x4a2810),
+                                  .veinColour = colour(0x8a5226),
+                                  .veinStrength = 0.8f},
+                       .metal = {colour(0x7d8794), 0.6f, 0.6f},
+                       .jewel = {colour(0x3c434d), 0.5f, 0.6f},
+                       .lining = colour(0x6a3a1c)},
+                      {.type = "e",
+                       .planks = lacquer,
+                       .metal = {colour(0xdfe8f2), 0.82f, 0.4f},
+                       .jewel = {colour(0x35d0ff), 0.95f},
+                       .lining = colour(0x1c3f8a),
+                       .enamel = 0x1d63d8,
+                       .gems = 6},
+                      {.type = "m",
+                       .planks = lacquer,
+                       .metal = {colour(0xffc048), 0.8f, 0.35f},
+                       .jewel = {colour(0x30e070), 0.95f},
+                       .lining = colour(0x5a1a8a),
+                       .enamel = 0x7a22c8,
+                       .gems = 8,
+                       .hasFeet = true},
+                      {.type = "gm",
+                       .planks = lacquer,
+                       .metal = {colour(0xffc848), 0.85f, 0.35f},
+                       .jewel = {colour(0xff2440), 0.95f},
+                       .lining = colour(0xa01020),
+                       .enamel = 0xd01228,
+                       .gems = 10,
+                       .hasFeet = true,
+                       .hasCrown = true}};
 
 /// A chest as a 3D shape. The origin is the middle of its body.
-struct Chest : Thing {
+struct Chest : Solid {
     static constexpr float wide = 3.05f, deep = 1.95f, tall = 1.3f, raise = 0.09f;
     const Make& make;
     const float c, s;
 
     Chest(const Make& make, float lidTilt) : make(make), c(std::cos(lidTilt)), s(std::sin(lidTilt)) {
-        reach = 7.4f; // large enough for an open lid and its ornaments
+        boundingRadius = 7.4f; // large enough for an open lid and its ornaments
     }
     Vec3 onLid(Vec3 p) const { // rotates a point about the hinge
         float y = p.y - deep, z = p.z - tall;
@@ -86,8 +88,9 @@ struct Chest : Thing {
     }
     float body(Vec3 p) const {
         float edge = std::min(tall - p.z, p.z + tall);
-        float out = boxed(p, {wide, deep, tall}, 0.14f) - raise * fitting(p.x, deep - std::abs(p.y), edge);
-        float in = boxed(p - Vec3{0, 0, 0.5f}, {wide - 0.28f, deep - 0.28f, tall + 0.3f}, 0.05f);
+        float out =
+            distanceToBox(p, {wide, deep, tall}, 0.14f) - raise * fitting(p.x, deep - std::abs(p.y), edge);
+        float in = distanceToBox(p - Vec3{0, 0, 0.5f}, {wide - 0.28f, deep - 0.28f, tall + 0.3f}, 0.05f);
         return std::min(std::max(out, -in), rivets(p.x, p.y + deep + raise, p.z, -0.62f, 0.62f));
     }
     float lid(Vec3 q) const {
@@ -98,8 +101,12 @@ struct Chest : Thing {
         return std::min(shell, rivets(q.x, r - deep - raise, std::atan2(q.z, -q.y) * deep, 0.62f, 4.96f));
     }
     /// Return the distance to the two parts of the lock: `lock` on the chest's body, and `hasp` on its lid.
-    float lock(Vec3 p) const { return boxed(p - Vec3{0, -deep - 0.1f, 0.45f}, {0.62f, 0.16f, 0.68f}, 0.14f); }
-    float hasp(Vec3 q) const { return boxed(q - Vec3{0, -deep - 0.06f, 0.3f}, {0.36f, 0.2f, 0.42f}, 0.12f); }
+    float lock(Vec3 p) const {
+        return distanceToBox(p - Vec3{0, -deep - 0.1f, 0.45f}, {0.62f, 0.16f, 0.68f}, 0.14f);
+    }
+    float hasp(Vec3 q) const {
+        return distanceToBox(q - Vec3{0, -deep - 0.06f, 0.3f}, {0.36f, 0.2f, 0.42f}, 0.12f);
+    }
     float jewel(Vec3 p) const {
         Vec3 d = p - Vec3{0, -deep - 0.22f, 0.45f};
         return (std::abs(d.x) * 0.707f + std::abs(d.z) * 0.707f + std::abs(d.y) * 0.9f - 0.40f) * 0.8f;
@@ -120,18 +127,18 @@ struct Chest : Thing {
         float all = std::min({wall * 0.8f, band, std::sqrt(dot(ball, ball)) - 0.16f});
         return std::max(all, deep - 0.1f - length(q.y, q.z)); // cuts off the part of the crown inside the lid
     }
-    float away(Vec3 p) const override {
+    float signedDistance(Vec3 p) const override {
         Vec3 q = onLid(p);
         // Far from the chest, returns the distance to its bounding boxes, which is faster to compute.
-        float hull = std::min(boxed(p, {wide, deep, tall}, 0),
-                              boxed(q - Vec3{0, 0, deep / 2}, {wide, deep, deep / 2}, 0));
+        float hull = std::min(distanceToBox(p, {wide, deep, tall}, 0),
+                              distanceToBox(q - Vec3{0, 0, deep / 2}, {wide, deep, deep / 2}, 0));
         if (float gap = hull - (make.hasCrown ? 1.7f : 0.7f); gap > 0.1f) return gap;
         float d = std::min({body(p) * 0.7f, lid(q) * 0.7f, lock(p), hasp(q), jewel(p)});
         if (make.hasFeet) d = std::min(d, feet(p));
         if (make.hasCrown) d = std::min(d, crown(q));
         return d;
     }
-    Material matter(Vec3 p, Vec3 n) const override {
+    Material material(Vec3 p, Vec3 n) const override {
         Vec3 q = onLid(p);
         if (jewel(p) < 0.01f) return make.jewel;
         if (lock(p) < 0.01f || hasp(q) < 0.01f) return make.metal;
@@ -151,27 +158,27 @@ struct Chest : Thing {
         float across = onCover ? std::atan2(q.z, -q.y) * 1.9f : p.z + tall + (std::abs(n.z) > 0.5f ? p.y : 0);
         float plank = across * 1.35f - std::floor(across * 1.35f);
         float seam = smoothstep(0, 0.07f, std::min(plank, 1 - plank));
-        Vec3 wood = grain(make.planks, p.x * 0.2f + std::floor(across * 1.35f) * 3, across * 0.4f, 31);
+        Vec3 wood = woodColour(make.planks, p.x * 0.2f + std::floor(across * 1.35f) * 3, across * 0.4f, 31);
         if (make.enamel) wood = wood * colour(make.enamel) * 1.5f;
         return {wood * mix(0.3f, 1.15f, seam), make.enamel ? 0.85f : 0.45f};
     }
 };
 
-class Portrait : public Hoard {
+class Portrait : public TreasureScene {
 protected:
-    Hit meet(Vec3 from, Vec3 way, float far) const override {
-        Hit hit = Hoard::meet(from, way, far);
-        if (hit.t < far && hit.at.z < 0.001f) hit.matter = {colour(0xc8b8a8), 0.1f};
+    Hit intersect(Vec3 from, Vec3 way, float far) const override {
+        Hit hit = TreasureScene::intersect(from, way, far);
+        if (hit.distance < far && hit.position.z < 0.001f) hit.material = {colour(0xc8b8a8), 0.1f};
         // Adds the light of a second lamp next to the camera.
-        hit.matter.colour = hit.matter.colour * (1 + 0.9f * std::max(0.0f, -hit.normal.y));
+        hit.material.colour = hit.material.colour * (1 + 0.9f * std::max(0.0f, -hit.normal.y));
         return hit;
     }
-    bool isCutOut() const override { return true; }
-    float shadowOnly(const Hit& hit) const override {
-        if (hit.t >= 1e9f) return 0;
-        if (hit.at.z > 0.001f) return -1;
-        float x = std::max(0.0f, std::abs(hit.at.x - 0.2f) - Chest::wide + 0.3f),
-              y = std::max(0.0f, std::abs(hit.at.y + 0.1f) - Chest::deep + 0.3f);
+    bool hasTransparentBackground() const override { return true; }
+    float backgroundShadow(const Hit& hit) const override {
+        if (hit.distance >= 1e9f) return 0;
+        if (hit.position.z > 0.001f) return -1;
+        float x = std::max(0.0f, std::abs(hit.position.x - 0.2f) - Chest::wide + 0.3f),
+              y = std::max(0.0f, std::abs(hit.position.y + 0.1f) - Chest::deep + 0.3f);
         return 0.75f * std::exp(-(x * x + y * y) * 2.2f);
     }
 };
@@ -183,22 +190,22 @@ QImage makeChest(const Make& make, float lidTilt) {
     const Chest chest(make, lidTilt);
     const Coin coin;
     const Gem gem;
-    const Core within({colour(0xb06a14), 0.5f, 0.5f}, {2.7f, 1.6f, 0.8f});
+    const Ellipsoid within({colour(0xb06a14), 0.5f, 0.5f}, {2.7f, 1.6f, 0.8f});
     Portrait portrait;
     float up = Chest::tall + (make.hasFeet ? 0.42f : 0);
     portrait.add(chest, {0, 0, up});
     if (lidTilt > 0) {
         portrait.add(within, {0, 0, up + 0.45f});
-        portrait.heap(coin, {0, 0, up + 0.7f}, 2.1f, 1.0f, 0.95f, 52, 0.9f, 5, 0.3f);
+        portrait.addHeap(coin, {0, 0, up + 0.7f}, 2.1f, 1.0f, 0.95f, 52, 0.9f, 5, 0.3f);
         for (int i = 0; i < make.gems; ++i) {
-            float a = i * 2.4f, r = 0.35f + 0.6f * hash(i, 4);
+            float a = i * 2.4f, r = 0.35f + 0.6f * randomAt(i, 4);
             portrait.add(gem, {r * 2.1f * std::cos(a), r * std::sin(a) - 0.2f, up + 1.75f - r * r * 0.8f}, a,
                          {std::cos(a) * 0.6f, -0.7f, 0.8f}, 0.55f);
         }
     }
     Vec3 target{0, 0, 3.35f};
-    Lens lens{target + Vec3{-6.5f, -17, 7}, target, 0.43f, 0.05f, 18};
-    return inFewColours(portrait.taken(width, height, lens));
+    Camera lens{target + Vec3{-6.5f, -17, 7}, target, 0.43f, 0.05f, 18};
+    return reduceColours(portrait.render(width, height, lens));
 }
 
 /// Draws three chests under a light, with the most precious chest open in front.

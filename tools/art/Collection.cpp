@@ -23,7 +23,7 @@ Pictures smallBoards() {
                            for (auto [file, wide] : {std::pair{QString("board/shadow.png"), 8.0},
                                                      {folder + "field.jpg", 5.6},
                                                      {folder + "frame.png", 6.12}}) {
-                               QImage part = made(boards, file)
+                               QImage part = drawPicture(boards, file)
                                                  .convertToFormat(QImage::Format_ARGB32_Premultiplied)
                                                  .scaledToWidth(int(wide * Unit), Qt::SmoothTransformation);
                                int at = (Size - part.width()) / 2;
@@ -44,7 +44,7 @@ Pictures collectionPictures() {
         for (Picture& picture : pictures()) {
             // Reduces the number of colours, so that the files are small. Avatars need all colours.
             if (picture.file.endsWith(".png") && !picture.file.startsWith("avatars/"))
-                picture.make = [make = picture.make] { return inFewColours(make()); };
+                picture.draw = [make = picture.draw] { return reduceColours(make()); };
             all.push_back(std::move(picture));
         }
     return all;

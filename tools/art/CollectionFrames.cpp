@@ -36,9 +36,10 @@ public:
         if (inner) metal(ring(0, 0, 0.715f, 0.050f), inner, 3);
     }
 
-    void lay(const Path& path, const Rise& rise, const Paint& paint) {
-        relief.lay(relief.cover(place.map(path)), rise,
-                   [&](float px, float py) { return paint(px / (size / 2.0f) - 1, py / (size / 2.0f) - 1); });
+    void lay(const Path& path, const Profile& rise, const Paint& paint) {
+        relief.addLayer(relief.mask(place.map(path)), rise, [&](float px, float py) {
+            return paint(px / (size / 2.0f) - 1, py / (size / 2.0f) - 1);
+        });
     }
     void metal(const Path& path, uint32_t rgb, float height = 2.5f) {
         lay(path, {.thickness = 1.5f, .bevel = 3.5f, .bevelHeight = height}, [=](float, float) {
@@ -60,7 +61,7 @@ public:
     void gem(float x, float y, float r, uint32_t rgb, uint32_t setting = gold) {
         metal(circle(x, y, r * 1.28f), setting, 3);
         lay(circle(x, y, r), {.thickness = 0.5f}, [=](float px, float py) {
-            return Material{brilliant((px - x) / r, (py - y) / r, colour(rgb)), 0.4f, 0, 0.40f};
+            return Material{gemColour((px - x) / r, (py - y) / r, colour(rgb)), 0.4f, 0, 0.40f};
         });
     }
     void gemAt(float degrees, float far, float r, uint32_t rgb, uint32_t setting = gold) {
@@ -79,17 +80,21 @@ public:
     }
     // Draws the light that a glowing shape throws on the background.
     void halo(const Path& path, uint32_t rgb, float wide, float strength) {
-        Map glow = relief.cover(place.map(path)).resized(size, size).blurred(wide * size / 2);
-        glow.each([=](float v, int x, int y) { // the light fades out before the image's edge
+        FloatImage glow = relief.mask(place.map(path)).resized(size, size).blurred(wide * size / 2);
+        glow.replaceEach([=](float v, int x, int y) { // the light fades out before the image's edge
             float edge = std::max(std::abs(x + 0.5f - size / 2), std::abs(y + 0.5f - size / 2)) / (size / 2);
             return std::min(1.0f, v * strength) * smoothstep(1.0f, 0.86f, edge);
         });
-        QPainter(&light).drawImage(0, 0, stencil(glow, rgb));
+        QPainter(&light).drawImage(0, 0, singleColourImage(glow, rgb));
     }
 
     QImage picture() {
-        QImage face = relief.lit(
-            {.shadow = 0.6f, .reach = 12, .crease = 0.6f, .creaseWidth = 4, .sparkle = 1.2f, .grain = 0});
+        QImage face = relief.render({.shadow = 0.6f,
+                                     .shadowLength = 12,
+                                     .ambientOcclusion = 0.6f,
+                                     .occlusionWidth = 4,
+                                     .reflections = 1.2f,
+                                     .dithering = 0});
         // Removes the glow in the middle of the frame, where it would cover the portrait.
         QPainter painter(&light);
         painter.setRenderHint(QPainter::Antialiasing);
@@ -124,7 +129,7 @@ QImage makeNeon() {
         f.tube(turned(polygon({{1.045, -0.075}, {1.15, 0}, {1.045, 0.075}}), corner), 0.026f, 0x28e4ff);
     }
     for (int i = 0; i < 4; ++i)
-        f.metal(turned(box(0.845f, -0.035f, 0.09f, 0.07f, 0.015f), 90 * i), 0x8a94b4, 2);
+        f.metal(turned(roundedRect(0.845f, -0.035f, 0.09f, 0.07f, 0.015f), 90 * i), 0x8a94b4, 2);
     return f.picture();
 }
 
@@ -135,7 +140,8 @@ QImage makeLambent() {
     f.metal(ring(0, 0, 0.870f, 0.030f), paleGold, 2);
     for (int i = 0; i < 36; ++i) {
         uint32_t rgb = i % 2 ? 0xff8410 : 0xffc21c;
-        f.dome(turned(around(circle(0.031f, 0, 0.024f), 7).translated(0.925, 0), 10 * i), rgb, 4, 0.3f);
+        f.dome(turned(rotatedCopies(circle(0.031f, 0, 0.024f), 7).translated(0.925, 0), 10 * i), rgb, 4,
+               0.3f);
         f.dome(turned(circle(0.925f, 0, 0.022f), 10 * i), i % 2 ? 0xd85408 : 0xf09a08, 3, 0.3f);
     }
     for (float corner : corners) {
@@ -155,8 +161,8 @@ QImage makeLambent() {
         fire(1.345f, 0.118f, 0xffb428, 0xf0480c);
         fire(1.235f, 0.078f, 0xffe468, 0xffa41c);
         fire(1.130f, 0.042f, 0xffffff, 0xfff0a0);
-        f.metal(turned(oval(0.945f, 0, 0.050f, 0.125f), corner), copper, 5);
-        f.metal(turned(oval(0.972f, 0, 0.020f, 0.098f), corner), 0xffd890, 2);
+        f.metal(turned(ellipse(0.945f, 0, 0.050f, 0.125f), corner), copper, 5);
+        f.metal(turned(ellipse(0.972f, 0, 0.020f, 0.098f), corner), 0xffd890, 2);
         f.gemAt(corner, 0.928f, 0.026f, 0xe8203c, paleGold);
     }
     return f.picture();
@@ -171,7 +177,7 @@ QImage makeShimmer() {
                         0.9f, 0.1f, 0.1f};
     });
     f.metal(ring(0, 0, 0.848f, 0.014f), silver, 1);
-    f.pearls(around(circle(0.953f, 0, 0.029f), 48));
+    f.pearls(rotatedCopies(circle(0.953f, 0, 0.029f), 48));
     for (float corner : corners) {
         f.metal(turned(petal(0.93f, 1.26f, 0.11f, 0.45f), corner), silver);
         f.pearls(turned(circle(1.03f, 0, 0.082f), corner), 0xffe4ea);
@@ -194,8 +200,9 @@ QImage makeDessert() {
     });
     const uint32_t sugars[] = {0xffffff, 0xffd23c, 0x48c8e8, 0xff6a9a, 0x7ad85a};
     for (int i = 0; i < 40; ++i)
-        f.dome(turned(moved(line({-0.012, 0}, {0.012, 0}, 0.013f), 0.877f, 0, 1, 360 * hash(i, 4)), 9 * i),
-               sugars[i % 5], 1.5f);
+        f.dome(
+            turned(moved(line({-0.012, 0}, {0.012, 0}, 0.013f), 0.877f, 0, 1, 360 * randomAt(i, 4)), 9 * i),
+            sugars[i % 5], 1.5f);
     auto at = [](float corner, float far) {
         return QPointF(far * std::cos(corner * M_PI / 180), far * std::sin(corner * M_PI / 180));
     };
@@ -204,23 +211,24 @@ QImage makeDessert() {
         return moved(p, float(to.x()), float(to.y()), 1, turn);
     };
     f.dome(put(circle(0, 0, 0.155f), cherry), 0xd8102c, 12, 0.95f);
-    f.metal(put(track({{0.02, -0.09}, {0.06, -0.155}, {0.15, -0.175}}, 0.022f), cherry), 0x4a8a2a, 1);
-    f.dome(put(blob({{0, 0.17},
-                     {0.12, 0.06},
-                     {0.15, -0.06},
-                     {0.06, -0.12},
-                     {-0.06, -0.12},
-                     {-0.15, -0.06},
-                     {-0.12, 0.06}}),
+    f.metal(put(polyline({{0.02, -0.09}, {0.06, -0.155}, {0.15, -0.175}}, 0.022f), cherry), 0x4a8a2a, 1);
+    f.dome(put(smoothShape({{0, 0.17},
+                            {0.12, 0.06},
+                            {0.15, -0.06},
+                            {0.06, -0.12},
+                            {-0.06, -0.12},
+                            {-0.15, -0.06},
+                            {-0.12, 0.06}}),
                berry, 14),
            0xf0283c, 11, 0.8f);
     for (int i = 0; i < 9; ++i)
-        f.enamel(put(oval(-0.075f + 0.075f * (i % 3), -0.04f + 0.055f * (i / 3), 0.009f, 0.014f), berry, 14),
-                 0xffe07a);
-    f.dome(put(around(petal(0, 0.095f, 0.026f), 6).translated(0, -0.115), berry, 14), 0x4a9a30, 2);
-    f.dome(put(box(-0.155f, -0.115f, 0.31f, 0.095f, 0.047f), macaron, -12), 0x7fd0b4, 6, 0.4f);
-    f.dome(put(box(-0.155f, 0.025f, 0.31f, 0.095f, 0.047f), macaron, -12), 0x7fd0b4, 6, 0.4f);
-    f.dome(put(box(-0.145f, -0.035f, 0.29f, 0.070f, 0.03f), macaron, -12), 0xfff0dc, 3, 0.4f);
+        f.enamel(
+            put(ellipse(-0.075f + 0.075f * (i % 3), -0.04f + 0.055f * (i / 3), 0.009f, 0.014f), berry, 14),
+            0xffe07a);
+    f.dome(put(rotatedCopies(petal(0, 0.095f, 0.026f), 6).translated(0, -0.115), berry, 14), 0x4a9a30, 2);
+    f.dome(put(roundedRect(-0.155f, -0.115f, 0.31f, 0.095f, 0.047f), macaron, -12), 0x7fd0b4, 6, 0.4f);
+    f.dome(put(roundedRect(-0.155f, 0.025f, 0.31f, 0.095f, 0.047f), macaron, -12), 0x7fd0b4, 6, 0.4f);
+    f.dome(put(roundedRect(-0.145f, -0.035f, 0.29f, 0.070f, 0.03f), macaron, -12), 0xfff0dc, 3, 0.4f);
     f.dome(put(circle(0, 0, 0.150f), cookie), 0xd9974a, 6, 0.3f);
     for (auto [x, y] : {std::pair{-0.06f, -0.05f},
                         {0.05f, -0.07f},
@@ -283,7 +291,8 @@ QImage makeRoost() {
     Frame f(0x1c2a14, 0, 0x9a6a3c);
     const uint32_t barks[] = {0x6a4426, 0x8a5c34, 0xa87844, 0x54341c};
     for (int i = 0; i < 46; ++i) { // the woven twigs of the frame
-        float from = 360 * hash(i, 1), r = 0.875f + 0.065f * hash(i, 2), lean = 0.035f * (hash(i, 3) - 0.5f);
+        float from = 360 * randomAt(i, 1), r = 0.875f + 0.065f * randomAt(i, 2),
+              lean = 0.035f * (randomAt(i, 3) - 0.5f);
         Path twig;
         for (int k = 0; k <= 12; ++k) {
             float a = (from + k * 4.5f) * float(M_PI) / 180,
@@ -297,7 +306,7 @@ QImage makeRoost() {
               });
     }
     for (int i = 0; i < 22; ++i) {
-        float a = 360.0f * (i + 0.4f * hash(i, 7)) / 22, far = room(a, 1.12f);
+        float a = 360.0f * (i + 0.4f * randomAt(i, 7)) / 22, far = room(a, 1.12f);
         f.dome(turned(moved(petal(0, std::min(0.19f, far - 0.87f + 0.04f), 0.052f), 0.90f, 0, 1,
                             i % 2 ? 48 : -48),
                       a),
@@ -310,16 +319,16 @@ QImage makeRoost() {
             return QTransform().translate(side * 0.785, -0.775).scale(-side, 1).map(p);
         };
         f.dome(put(moved(petal(0, 0.22f, 0.045f, 0.7f), -0.09f, 0.06f, 1, 148)), wing, 3, 0.5f);
-        f.dome(put(blob({{0.02, -0.17},
-                         {0.115, -0.13},
-                         {0.13, -0.03},
-                         {0.10, 0.09},
-                         {0, 0.14},
-                         {-0.11, 0.09},
-                         {-0.12, 0.0},
-                         {-0.06, -0.09}})),
+        f.dome(put(smoothShape({{0.02, -0.17},
+                                {0.115, -0.13},
+                                {0.13, -0.03},
+                                {0.10, 0.09},
+                                {0, 0.14},
+                                {-0.11, 0.09},
+                                {-0.12, 0.0},
+                                {-0.06, -0.09}})),
                coat, 11, 0.5f);
-        f.dome(put(oval(0.05f, 0.055f, 0.065f, 0.07f)), 0xfff0d8, 3, 0.4f);
+        f.dome(put(ellipse(0.05f, 0.055f, 0.065f, 0.07f)), 0xfff0d8, 3, 0.4f);
         f.dome(put(moved(petal(0, 0.17f, 0.062f, 0.4f), 0.02f, 0.0f, 1, 150)), wing, 4, 0.5f);
         f.dome(put(polygon({{0.115, -0.10}, {0.195, -0.065}, {0.112, -0.045}})), 0xf8a828, 3, 0.6f);
         f.dome(put(circle(0.065f, -0.095f, 0.023f)), 0x14100c, 2, 0.95f);
@@ -330,7 +339,7 @@ QImage makeRoost() {
         for (auto [x, y, rgb] : {std::tuple{-0.07f, -0.055f, 0xbfe4f0u},
                                  {0.07f, -0.055f, 0xf6ead2u},
                                  {0.0f, -0.085f, 0xa8d8e8u}})
-            f.dome(low(oval(x, y, 0.058f, 0.075f)), rgb, 6, 0.6f);
+            f.dome(low(ellipse(x, y, 0.058f, 0.075f)), rgb, 6, 0.6f);
         for (int i = 0; i < 7; ++i) {
             Path straw(QPointF(-0.175 + 0.012 * i, -0.035 + 0.022 * i));
             straw.quadTo(0, 0.085 + 0.020 * i, 0.175 - 0.012 * i, -0.035 + 0.022 * i);
@@ -362,7 +371,7 @@ QImage makeDazzle() {
     for (int i = 0; i < 40; ++i)
         if (std::abs(i % 10 - 5) > 1)
             f.gemAt(9 * i, 0.930f, 0.037f, i % 10 == 0 ? 0x2a70ff : 0xe8f6ff, silver);
-    f.metal(around(circle(0.715f, 0, 0.010f), 72), 0xffffff, 1);
+    f.metal(rotatedCopies(circle(0.715f, 0, 0.010f), 72), 0xffffff, 1);
     return f.picture();
 }
 
@@ -371,7 +380,7 @@ QImage makeFlare() {
     auto flames = [&](int count, float turn, float part, float width, uint32_t inner, uint32_t outer) {
         for (int i = 0; i < count; ++i) {
             float degrees = 360 * (i + turn) / count,
-                  far = mix(0.88f, room(degrees + 4, 1.24f), part * (0.80f + 0.20f * hash(i, count)));
+                  far = mix(0.88f, room(degrees + 4, 1.24f), part * (0.80f + 0.20f * randomAt(i, count)));
             float w = width, m = mix(0.84f, far, 0.55f);
             Path tongue(QPointF(0.84, -w));
             tongue.cubicTo(m, -w * 1.1, m, w * 0.2, far, w * 1.1);
@@ -415,7 +424,7 @@ QImage makeRadiant() {
 QImage makeZahi() {
     Frame f(0x06303c, 0, gold);
     f.enamel(ring(0, 0, 0.905f, 0.100f), 0x0f8a94);
-    f.metal(around(moved(star(8, 0.040f, 0.022f), 0.905f, 0), 32), paleGold, 1.5f);
+    f.metal(rotatedCopies(moved(star(8, 0.040f, 0.022f), 0.905f, 0), 32), paleGold, 1.5f);
     f.metal(ring(0, 0, 0.957f, 0.022f).united(ring(0, 0, 0.857f, 0.018f)), gold, 2);
     for (float corner : corners) {
         // Draws a palmette ornament between two scrolls.

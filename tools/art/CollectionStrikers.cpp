@@ -19,15 +19,15 @@ public:
     using Paint = std::function<Material(float x, float y, float r, float angle)>;
 
     explicit Medal(const Paint& ground, float rimHeight = 0.030f) : relief(strikerSize, strikerSize, 4) {
-        relief.lay(relief.cover(circle(R, R, R - 0.5f)), {}, painted(ground));
-        relief.shape([=](float px, float py, float) {
+        relief.addLayer(relief.mask(circle(R, R, R - 0.5f)), {}, painted(ground));
+        relief.setHeights([=](float px, float py, float) {
             float r = std::min(1.0f, std::hypot(px - R, py - R) / R);
-            return (rimHeight * smoothstep(0.79f, 0.83f, r) - 0.012f * bump(r, 0.88f, 0.035f)) * R;
+            return (rimHeight * smoothstep(0.79f, 0.83f, r) - 0.012f * bellCurve(r, 0.88f, 0.035f)) * R;
         });
     }
 
-    void lay(const Path& path, const Rise& rise, const Paint& paint) {
-        relief.lay(relief.cover(place.map(path)), rise, painted(paint));
+    void lay(const Path& path, const Profile& rise, const Paint& paint) {
+        relief.addLayer(relief.mask(place.map(path)), rise, painted(paint));
     }
     void metal(const Path& path, uint32_t rgb, float height = 0.8f) {
         lay(path, {.bevel = 2.4f, .bevelHeight = height}, [=](float, float, float, float) {
@@ -56,31 +56,31 @@ public:
     void gem(float x, float y, float r, uint32_t rgb, uint32_t setting = gold) {
         metal(circle(x, y, r * 1.24f), setting, 1.2f);
         lay(circle(x, y, r), {}, [=](float px, float py, float, float) {
-            return Material{brilliant((px - x) / r, (py - y) / r, colour(rgb)), 0.2f, 0, 0.22f};
+            return Material{gemColour((px - x) / r, (py - y) / r, colour(rgb)), 0.2f, 0, 0.22f};
         });
     }
     void pearl(float x, float y, float r, uint32_t rgb = 0xfdf3ea) {
         lay(circle(x, y, r), {}, [=](float px, float py, float, float) {
             float u = (px - x) / r, v = (py - y) / r, d = u * u + v * v;
             Vec3 c = mix(colour(rgb), colour(0x9a8fa8), 0.75f * d * d);
-            return Material{mix(c, {1.1f, 1.1f, 1.1f}, bump(std::hypot(u + 0.25f, v + 0.3f), 0, 0.28f)), 0.4f,
-                            0, 0.12f};
+            return Material{mix(c, {1.1f, 1.1f, 1.1f}, bellCurve(std::hypot(u + 0.25f, v + 0.3f), 0, 0.28f)),
+                            0.4f, 0, 0.12f};
         });
     }
 
     QImage picture() const {
-        return relief.lit({.exposure = 0.82f,
-                           .shadow = 0,
-                           .crease = 0.75f,
-                           .creaseWidth = 3.5f,
-                           .sparkle = 0.8f,
-                           .side = 1,
-                           .grain = 0});
+        return relief.render({.exposure = 0.82f,
+                              .shadow = 0,
+                              .ambientOcclusion = 0.75f,
+                              .occlusionWidth = 3.5f,
+                              .reflections = 0.8f,
+                              .lightFromAllSides = 1,
+                              .dithering = 0});
     }
 
 private:
     static constexpr float R = strikerSize / 2.0f;
-    static Relief::Texture painted(const Paint& paint) {
+    static Relief::MaterialTexture painted(const Paint& paint) {
         return [=](float px, float py) {
             float x = (px - R) / R, y = (py - R) / R;
             return paint(x, y, std::hypot(x, y), std::atan2(y, x));
@@ -160,10 +160,10 @@ QImage makeCasino() {
         Vec3 felt = mix(colour(0x159060), colour(0x04301f), smoothstep(0.05f, 0.8f, r)) * cloth;
         return Material{r > 0.81f ? rim : felt, 0.5f};
     });
-    m.metal(around(line({0.83, 0}, {0.985, 0}, 0.016f), 16), gold, 0.5f);
+    m.metal(rotatedCopies(line({0.83, 0}, {0.985, 0}, 0.016f), 16), gold, 0.5f);
     m.metal(ring(0, 0, 0.805f, 0.035f), gold);
     m.metal(ring(0, 0, 0.725f, 0.012f), gold);
-    m.metal(around(petal(0.16f, 0.70f, 0.05f, 0.3f), 4, 0.5f), gold);
+    m.metal(rotatedCopies(petal(0.16f, 0.70f, 0.05f, 0.3f), 4, 0.5f), gold);
     for (int i = 0; i < 4; ++i) {
         QTransform at = QTransform().rotate(90 * i).translate(0, -0.46);
         m.cell(at.map(circle(0, 0, 0.215f)), 0xfffaf0, 0xf0e4cc, gold, 0.05f);
@@ -176,10 +176,11 @@ QImage makeCasino() {
 QImage makeMaze() {
     Medal m(guilloche({0x1c8f98, 0x052a3c, copper, 24, 0}));
     m.enamel(ring(0, 0, 0.905f, 0.115f), 0x06303f, 0x06303f);
-    m.metal(around(track({{0.862, -0.085}, {0.948, -0.085}, {0.948, 0.045}, {0.893, 0.045}, {0.893, -0.030}},
+    m.metal(rotatedCopies(
+                polyline({{0.862, -0.085}, {0.948, -0.085}, {0.948, 0.045}, {0.893, 0.045}, {0.893, -0.030}},
                          0.020f)
-                       .united(track({{0.862, -0.085}, {0.862, 0.092}}, 0.020f)),
-                   32),
+                    .united(polyline({{0.862, -0.085}, {0.862, 0.092}}, 0.020f)),
+                32),
             copper, 0.8f);
     struct Wall {
         float r, from, sweep;
@@ -214,7 +215,7 @@ QImage makeMaze() {
 QImage makeDoughnut() {
     auto dough = [](float x, float y, float r, float) {
         float crumb = layeredNoise(x * 9, y * 9, 3, 2);
-        Vec3 c = mix(colour(0xd98a3c), colour(0xf3c27c), 0.55f * crumb + 0.55f * bump(r, 0.955f, 0.03f));
+        Vec3 c = mix(colour(0xd98a3c), colour(0xf3c27c), 0.55f * crumb + 0.55f * bellCurve(r, 0.955f, 0.03f));
         return Material{c * mix(0.55f, 1.0f, smoothstep(0.14f, 0.30f, r)), 0.35f, 0, 0.05f};
     };
     Medal m(dough, 0.0f);
@@ -232,7 +233,7 @@ QImage makeDoughnut() {
     });
     const uint32_t sugars[] = {0xffffff, 0xffd23c, 0x38c4e8, 0x7a4ae0, 0x58cf5a, 0xff7a2a};
     for (int i = 0; i < 44; ++i) {
-        float a = i * 2.39996f, r = 0.37f + 0.36f * std::sqrt(i / 44.0f), turn = 360 * hash(i, 1, 3);
+        float a = i * 2.39996f, r = 0.37f + 0.36f * std::sqrt(i / 44.0f), turn = 360 * randomAt(i, 1, 3);
 
         Path one = QTransform()
                        .translate(r * std::cos(a), r * std::sin(a))
@@ -257,13 +258,13 @@ QImage makeRangoli() {
                   return Material{colour(rgb) * (0.84f + 0.32f * noise(x * 75, y * 75, 5)), 0.1f, 0, 0.12f};
               });
     };
-    strew(around(circle(0.56f, 0, 0.215f), 8, 0.5f), 0xffffff);
-    strew(around(circle(0.56f, 0, 0.185f), 8, 0.5f), 0x12a7b8);
-    strew(around(circle(0.60f, 0, 0.085f), 8, 0.5f), 0xffe24a);
-    strew(around(petal(0.16f, 0.775f, 0.20f, 0.55f), 8), 0xffffff);
-    strew(around(petal(0.19f, 0.745f, 0.165f, 0.55f), 8), 0xe8186e);
-    strew(around(petal(0.30f, 0.66f, 0.095f, 0.5f), 8), 0xff9a1c);
-    strew(around(petal(0.36f, 0.58f, 0.045f, 0.5f), 8), 0xfff3c0);
+    strew(rotatedCopies(circle(0.56f, 0, 0.215f), 8, 0.5f), 0xffffff);
+    strew(rotatedCopies(circle(0.56f, 0, 0.185f), 8, 0.5f), 0x12a7b8);
+    strew(rotatedCopies(circle(0.60f, 0, 0.085f), 8, 0.5f), 0xffe24a);
+    strew(rotatedCopies(petal(0.16f, 0.775f, 0.20f, 0.55f), 8), 0xffffff);
+    strew(rotatedCopies(petal(0.19f, 0.745f, 0.165f, 0.55f), 8), 0xe8186e);
+    strew(rotatedCopies(petal(0.30f, 0.66f, 0.095f, 0.5f), 8), 0xff9a1c);
+    strew(rotatedCopies(petal(0.36f, 0.58f, 0.045f, 0.5f), 8), 0xfff3c0);
     strew(circle(0, 0, 0.255f), 0xffffff);
     strew(circle(0, 0, 0.225f), 0x1f9e4f);
     strew(star(8, 0.21f, 0.10f), 0xffd02c);
@@ -273,7 +274,7 @@ QImage makeRangoli() {
     }
     m.gem(0, 0, 0.062f, 0xff3a2a, paleGold);
     m.enamel(ring(0, 0, 0.905f, 0.120f), 0xb01258);
-    m.metal(around(petal(0.850f, 0.965f, 0.030f, 0.4f), 32), 0xffc23c, 0.8f);
+    m.metal(rotatedCopies(petal(0.850f, 0.965f, 0.030f, 0.4f), 32), 0xffc23c, 0.8f);
     for (int i = 0; i < 32; ++i) {
         float a = (i + 0.5f) * float(M_PI) / 16;
         m.dome(circle(0.905f * std::cos(a), 0.905f * std::sin(a), 0.020f), 0xffffff, 2, 0.3f);
@@ -293,7 +294,7 @@ QImage makePlume() {
         for (int i = 0; i < count; ++i) {
             float degrees = 360 * (i + turn) / count - 90;
             auto eye = [&](float r, float shift) {
-                return turned(oval(at + shift, 0, r * 1.2f, r), degrees);
+                return turned(ellipse(at + shift, 0, r * 1.2f, r), degrees);
             };
             m.metal(turned(line({0.1, 0}, {at - size, 0}, 0.014f), degrees), 0x9bd24a, 0.4f);
             m.cell(eye(size * 0.92f, 0), 0x35c46a, 0x0f9a72, gold, 0.020f);
@@ -304,20 +305,20 @@ QImage makePlume() {
     }
     m.enamel(ring(0, 0, 0.905f, 0.120f), 0x0b5e6e);
     for (float lean : {-0.045f, 0.045f})
-        m.metal(around(line({0.853, lean}, {0.957, 0}, 0.014f), 48), paleGold, 0.5f);
-    m.dome(around(circle(0.875f, 0, 0.015f), 48), 0x35d8d0, 1.5f);
+        m.metal(rotatedCopies(line({0.853, lean}, {0.957, 0}, 0.014f), 48), paleGold, 0.5f);
+    m.dome(rotatedCopies(circle(0.875f, 0, 0.015f), 48), 0x35d8d0, 1.5f);
     // Draws the bird's body.
-    Path bird = blob({{-0.03, -0.30},
-                      {0.06, -0.27},
-                      {0.075, -0.16},
-                      {0.06, -0.02},
-                      {0.15, 0.14},
-                      {0.13, 0.32},
-                      {0.0, 0.41},
-                      {-0.13, 0.32},
-                      {-0.15, 0.14},
-                      {-0.07, -0.02},
-                      {-0.09, -0.20}});
+    Path bird = smoothShape({{-0.03, -0.30},
+                             {0.06, -0.27},
+                             {0.075, -0.16},
+                             {0.06, -0.02},
+                             {0.15, 0.14},
+                             {0.13, 0.32},
+                             {0.0, 0.41},
+                             {-0.13, 0.32},
+                             {-0.15, 0.14},
+                             {-0.07, -0.02},
+                             {-0.09, -0.20}});
     m.metal(stroked(bird, 0.045f), paleGold, 1.2f);
     m.lay(bird, {.thickness = 0.5f, .dome = 6}, [](float x, float y, float, float) {
         float scale = 0.5f + 0.5f * std::sin(x * 90) * std::sin(y * 90);
@@ -357,7 +358,7 @@ QImage makeChampion() {
     m.enamel(ring(0, 0, 0.755f, 0.07f), 0xc8182c);
     m.metal(ring(0, 0, 0.715f, 0.014f), paleGold);
     m.enamel(ring(0, 0, 0.905f, 0.110f), 0x10266e);
-    m.metal(around(moved(star(5, 0.046f, 0.019f), 0.905f, 0, 1, 90), 24), paleGold, 0.8f);
+    m.metal(rotatedCopies(moved(star(5, 0.046f, 0.019f), 0.905f, 0, 1, 90), 24), paleGold, 0.8f);
     m.metal(laurel(0.555f, 0.19f, 8), gold, 1.3f);
     m.metal(arc(0, 0, 0.555f, 120, 300, 0.014f), paleGold, 0.6f);
     // Draws the trophy cup.
@@ -410,9 +411,10 @@ QImage makeCrown() {
     }
     m.metal(ring(0, 0, 0.76f, 0.022f), paleGold);
     // Draws the red velvet between the points of the crown.
-    m.lay(oval(0, -0.06f, 0.42f, 0.30f), {.thickness = 0.5f, .dome = 8}, [](float x, float y, float, float) {
-        return Material{colour(0xc8102e) * (0.75f + 0.3f * std::cos(x * 38 + y * 6)), 0.3f, 0, 0.08f};
-    });
+    m.lay(ellipse(0, -0.06f, 0.42f, 0.30f), {.thickness = 0.5f, .dome = 8},
+          [](float x, float y, float, float) {
+              return Material{colour(0xc8102e) * (0.75f + 0.3f * std::cos(x * 38 + y * 6)), 0.3f, 0, 0.08f};
+          });
     Path points(QPointF(-0.43, 0.30));
     const float tips[][2] = {
         {-0.60f, -0.22f}, {-0.33f, -0.42f}, {0, -0.53f}, {0.33f, -0.42f}, {0.60f, -0.22f}};
@@ -431,7 +433,8 @@ QImage makeCrown() {
     for (auto [x, y] : tips) m.pearl(x, y - 0.02f, 0.058f);
     for (float x : {-0.335f, 0.335f}) m.gem(x * 0.97f, -0.10f, 0.036f, 0x18b070, paleGold);
     m.gem(0, -0.15f, 0.058f, 0xe01634, paleGold);
-    Path band = blob({{-0.45, 0.20}, {0, 0.30}, {0.45, 0.20}, {0.435, 0.33}, {0, 0.45}, {-0.435, 0.33}});
+    Path band =
+        smoothShape({{-0.45, 0.20}, {0, 0.30}, {0.45, 0.20}, {0.435, 0.33}, {0, 0.45}, {-0.435, 0.33}});
     m.metal(band, gold, 2.2f);
     m.gem(0, 0.372f, 0.064f, 0x1c5cf0, paleGold);
     for (float x : {-0.19f, 0.19f}) m.gem(x, 0.350f, 0.044f, 0xe01634, paleGold);
@@ -445,7 +448,7 @@ QImage makeVega() {
         float cloud = layeredNoise(x * 2.2f + 5, y * 2.2f, 4, 12);
         Vec3 sky = mix(colour(0x0b1f6e), colour(0x030616), smoothstep(0.1f, 0.85f, r)) +
                    colour(0x7a2fd0) * (0.55f * smoothstep(0.52f, 0.8f, cloud));
-        float speck = hash(int((x + 2) * 90), int((y + 2) * 90), 4);
+        float speck = randomAt(int((x + 2) * 90), int((y + 2) * 90), 4);
         sky = sky + Vec3{0.8f, 0.85f, 1} * (speck > 0.985f ? 0.8f : speck > 0.96f ? 0.2f : 0);
         float cut = 0.5f + 0.5f * std::sin(a * 96);
         return r < 0.81f ? Material{sky, 0.5f, 0, 0.25f}
@@ -528,7 +531,7 @@ QImage makeChand() {
         m.pearl(0.895f * std::cos(a), 0.895f * std::sin(a), 0.052f);
     }
     // Draws a round golden lattice behind the moon.
-    m.metal(around(stroked(petal(0.20f, 0.74f, 0.15f, 0.6f), 0.011f), 16), 0xc0924a, 0.3f);
+    m.metal(rotatedCopies(stroked(petal(0.20f, 0.74f, 0.15f, 0.6f), 0.011f), 16), 0xc0924a, 0.3f);
     m.metal(ring(0, 0, 0.750f, 0.026f), gold);
     Path moon =
         QTransform::fromScale(0.001, 0.001).map(circle(-20, 10, 560).subtracted(circle(170, -90, 450)));

@@ -36,7 +36,7 @@ struct Part {
 };
 using Parts = std::vector<Part>;
 
-Carving carved(const Part& p) {
+Layer carved(const Part& p) {
     switch (p.stuff) {
     case Enamel:
         return {p.path, {.bevel = 1.5f, .bevelHeight = 0.5f}, {colour(p.rgb), 0.6f, 0, 0.16f}};
@@ -96,19 +96,19 @@ Parts sea(Kind kind) {
     for (int i = 0; i < 5; ++i) fish.addPath(turned(petal(-0.16f, 0.60f, 0.225f, 0.32f), 72 * i - 90));
     parts.push_back({fish, 0x1467c4});
     for (float r : {0.14f, 0.26f, 0.37f})
-        parts.push_back({around(circle(r, 0, 0.062f - r * 0.08f), 5, 0.75f), 0xd4efff});
+        parts.push_back({rotatedCopies(circle(r, 0, 0.062f - r * 0.08f), 5, 0.75f), 0xd4efff});
     return parts;
 }
 
 Parts violet(Kind kind) {
     uint32_t leaf = kind == Black ? 0xb98af4 : 0x6a22b8, inner = kind == Black ? 0xf0dcff : 0xb07ae6;
     Parts parts;
-    if (kind == White) parts.push_back({around(petal(0.25f, 0.60f, 0.10f), 5), 0x2f8a50});
+    if (kind == White) parts.push_back({rotatedCopies(petal(0.25f, 0.60f, 0.10f), 5), 0x2f8a50});
     for (float degrees : {-60.0f, -120.0f, 25.0f, 155.0f, 90.0f}) {
         float size = degrees == 90 ? 1.1f : 1;
-        parts.push_back({turned(oval(0.30f * size, 0, 0.27f * size, 0.215f * size), degrees),
+        parts.push_back({turned(ellipse(0.30f * size, 0, 0.27f * size, 0.215f * size), degrees),
                          kind == Black ? 0x1c0a34u : 0xf4ecfau});
-        parts.push_back({turned(oval(0.30f * size, 0, 0.24f * size, 0.185f * size), degrees), leaf,
+        parts.push_back({turned(ellipse(0.30f * size, 0, 0.24f * size, 0.185f * size), degrees), leaf,
                          kind == Black ? Metal : Enamel});
         parts.push_back({turned(petal(0.06f, 0.36f, 0.06f), degrees), inner});
     }
@@ -132,18 +132,18 @@ Parts honey(Kind kind) {
         }
         return parts;
     }
-    Path body = oval(0, 0.12f, 0.20f, 0.31f);
-    Parts bee{{moved(oval(0.27f, 0, 0.28f, 0.15f), 0, -0.04f, 1, -28), 0x5c83a8},
-              {moved(oval(-0.27f, 0, 0.28f, 0.15f), 0, -0.04f, 1, 28), 0x5c83a8},
-              {oval(0, 0.12f, 0.23f, 0.34f), 0x2a1606},
+    Path body = ellipse(0, 0.12f, 0.20f, 0.31f);
+    Parts bee{{moved(ellipse(0.27f, 0, 0.28f, 0.15f), 0, -0.04f, 1, -28), 0x5c83a8},
+              {moved(ellipse(-0.27f, 0, 0.28f, 0.15f), 0, -0.04f, 1, 28), 0x5c83a8},
+              {ellipse(0, 0.12f, 0.23f, 0.34f), 0x2a1606},
               {body, 0xf7a80c}};
     for (float y : {0.02f, 0.17f, 0.31f})
-        bee.push_back({box(-0.21f + 0.3f * std::max(0.0f, y - 0.16f), y,
-                           0.42f - 0.6f * std::max(0.0f, y - 0.16f), 0.075f, 0.03f),
+        bee.push_back({roundedRect(-0.21f + 0.3f * std::max(0.0f, y - 0.16f), y,
+                                   0.42f - 0.6f * std::max(0.0f, y - 0.16f), 0.075f, 0.03f),
                        0x2a1606});
     bee.push_back({circle(0, -0.25f, 0.145f), 0x2a1606});
     for (float x : {-1.0f, 1.0f})
-        bee.push_back({track({{0.05 * x, -0.35}, {0.15 * x, -0.50}}, 0.035f), 0x2a1606});
+        bee.push_back({polyline({{0.05 * x, -0.35}, {0.15 * x, -0.50}}, 0.035f), 0x2a1606});
     return bee;
 }
 
@@ -171,7 +171,7 @@ Parts ball(Kind kind) {
     uint32_t seam = kind == Black ? 0xe8edf4 : 0x17191f;
     Parts parts;
     parts.push_back(
-        {around(line({0.28, 0}, {0.60, 0}, 0.045f), 5, 0.75f), seam, kind == Black ? Metal : Enamel});
+        {rotatedCopies(line({0.28, 0}, {0.60, 0}, 0.045f), 5, 0.75f), seam, kind == Black ? Metal : Enamel});
     parts.push_back({five(0.33f), seam, kind == Black ? Metal : Enamel});
     if (kind == Black) parts.push_back({five(0.25f), 0x20242c});
     return parts;
@@ -215,14 +215,14 @@ Parts stag(Kind kind) {
         antler.addPath(line({x, y}, {u, v}, 0.062f));
     Path both = antler;
     both.addPath(QTransform::fromScale(-1, 1).map(antler).toReversed());
-    Path head = blob({{0, -0.10},
-                      {0.15, -0.04},
-                      {0.13, 0.16},
-                      {0.08, 0.40},
-                      {0, 0.47},
-                      {-0.08, 0.40},
-                      {-0.13, 0.16},
-                      {-0.15, -0.04}});
+    Path head = smoothShape({{0, -0.10},
+                             {0.15, -0.04},
+                             {0.13, 0.16},
+                             {0.08, 0.40},
+                             {0, 0.47},
+                             {-0.08, 0.40},
+                             {-0.13, 0.16},
+                             {-0.15, -0.04}});
     Path ear = moved(petal(0, 0.28f, 0.085f), 0.12f, 0.0f, 1, 8);
     Path ears = ear;
     ears.addPath(QTransform::fromScale(-1, 1).map(ear));
@@ -233,7 +233,7 @@ Parts stag(Kind kind) {
             {head, fur, stuff},
             {circle(-0.075f, 0.08f, 0.032f).united(circle(0.075f, 0.08f, 0.032f)),
              kind == Black ? 0x0c2418u : 0xfff2d8u},
-            {oval(0, 0.39f, 0.05f, 0.035f), kind == Black ? 0x0c2418u : 0x1c0c04u}};
+            {ellipse(0, 0.39f, 0.05f, 0.035f), kind == Black ? 0x0c2418u : 0x1c0c04u}};
 }
 
 // Returns a flower whose petals are gemstones.
@@ -273,8 +273,8 @@ Parts knot(Kind kind) {
     uint32_t rgb = kind == Black ? 0xa8f0c4 : 0x0c6a44;
     Parts parts;
     for (int i = 0; i < 2; ++i)
-        parts.push_back(
-            {stroked(box(-0.36f, -0.36f, 0.72f, 0.72f, 0.12f), 0.09f), rgb, kind == Black ? Metal : Enamel});
+        parts.push_back({stroked(roundedRect(-0.36f, -0.36f, 0.72f, 0.72f, 0.12f), 0.09f), rgb,
+                         kind == Black ? Metal : Enamel});
     parts[1].path = turned(parts[1].path, 45);
     parts.push_back({circle(0, 0, 0.13f), rgb, Gem});
     return parts;
@@ -344,8 +344,9 @@ Path clover() {
     return four;
 }
 
-const Path dot = circle(0.72f, 0, 0.058f), dash = box(0.665f, -0.085f, 0.11f, 0.17f, 0.03f),
-           leaf = oval(0.72f, 0, 0.055f, 0.115f), tooth = polygon({{0.78, -0.095}, {0.78, 0.095}, {0.65, 0}});
+const Path dot = circle(0.72f, 0, 0.058f), dash = roundedRect(0.665f, -0.085f, 0.11f, 0.17f, 0.03f),
+           leaf = ellipse(0.72f, 0, 0.055f, 0.115f),
+           tooth = polygon({{0.78, -0.095}, {0.78, 0.095}, {0.65, 0}});
 
 const TokenSet sets[] = {
     {"azure",
@@ -370,7 +371,7 @@ const TokenSet sets[] = {
      dot,
      14,
      violet,
-     {around(circle(0.095f, 0, 0.080f), 5, 0.25f), {0xf4dcff, 0xffffff, 0xf4dcff}},
+     {rotatedCopies(circle(0.095f, 0, 0.080f), 5, 0.25f), {0xf4dcff, 0xffffff, 0xf4dcff}},
      30,
      0,
      8},
@@ -510,16 +511,16 @@ const TokenSet sets[] = {
      dash,
      12,
      knot,
-     {turned(box(-0.125f, -0.125f, 0.25f, 0.25f, 0.02f), 45), {0x9cf0c0, 0xffffff, 0x9cf0c0}},
+     {turned(roundedRect(-0.125f, -0.125f, 0.25f, 0.25f, 0.02f), 45), {0x9cf0c0, 0xffffff, 0x9cf0c0}},
      0},
 };
 
 // Draws a token. If `worth` isn't 0, the token shows this number instead of its figure.
 QImage makeToken(const TokenSet& set, Kind kind, int worth = 0) {
     const Stone& stone = kind == Black ? set.black : kind == White ? set.white : set.queen;
-    TokenFace token{.body = [&](float x, float y) { return at(stone, x, y); },
-                    .exposure = kind == White ? 1.0f : 0.98f};
-    token.face = [&](float x, float y, float r) {
+    TokenDesign token{.bodyColour = [&](float x, float y) { return at(stone, x, y); },
+                      .exposure = kind == White ? 1.0f : 0.98f};
+    token.faceMaterial = [&](float x, float y, float r) {
         Vec3 c = at(stone, x, y);
         if (kind == Queen) {
             float rim = smoothstep(0.80f, 0.82f, r);
@@ -530,23 +531,23 @@ QImage makeToken(const TokenSet& set, Kind kind, int worth = 0) {
                                  std::sin(set.rays * (std::atan2(y, x) + 0.9f * r)));
             return Material{mix(c, colour(gold), rim), stone.gloss, 0.5f * rim, 0.2f * rim};
         }
-        float lit =
-            set.halo * (kind == Black ? 0.42f * bump(r, 0.72f, 0.11f) : 0.22f * bump(r, 0.72f, 0.10f));
+        float lit = set.halo *
+                    (kind == Black ? 0.42f * bellCurve(r, 0.72f, 0.11f) : 0.22f * bellCurve(r, 0.72f, 0.10f));
         return Material{mix(c, colour(kind == Black ? set.ring : set.marks), lit), stone.gloss, 0,
                         0.5f * lit};
     };
-    auto lay = [&](const Part& part) { token.carvings.push_back(carved(part)); };
+    auto lay = [&](const Part& part) { token.ornaments.push_back(carved(part)); };
     switch (kind) {
     case Black:
         lay({ring(0, 0, 0.72f, set.halo ? 0.070f : 0.088f), set.ring, set.halo ? Glow : Metal});
         if (set.halo) lay({ring(0, 0, 0.72f, 0.022f), 0xffffff, Glow});
         break;
     case White:
-        lay({around(set.mark, set.count, set.count % 2 ? 0.25f : 0.5f), set.marks});
+        lay({rotatedCopies(set.mark, set.count, set.count % 2 ? 0.25f : 0.5f), set.marks});
         break;
     case Queen:
         lay({ring(0, 0, 0.715f, 0.035f), gold, Metal});
-        if (set.jewels) lay({around(circle(0.90f, 0, 0.062f), set.jewels, 0.5f), set.ring, Gem});
+        if (set.jewels) lay({rotatedCopies(circle(0.90f, 0, 0.062f), set.jewels, 0.5f), set.ring, Gem});
         break;
     }
     if (worth) {
@@ -561,7 +562,7 @@ QImage makeToken(const TokenSet& set, Kind kind, int worth = 0) {
         for (float x : {-0.23f, 0.23f}) lay({circle(x, 0.17f, 0.065f), set.ring, Gem});
     } else
         for (const Part& part : set.emblem(kind)) lay(part);
-    return turnToken(token);
+    return renderToken(token);
 }
 
 } // namespace
@@ -575,7 +576,7 @@ Pictures collectionTokens() {
             QString folder = QString("discs/%1/").arg(set.name);
             all.push_back({folder + file + ".png", [&set, kind = kind] { return makeToken(set, kind); }});
             all.push_back({folder + "worth-" + file + ".png", [&set, kind = kind, worth = worth] {
-                               return middleOf(makeToken(set, kind, worth), 0.68f);
+                               return cropToRadius(makeToken(set, kind, worth), 0.68f);
                            }});
         }
     return all;

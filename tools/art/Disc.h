@@ -7,7 +7,7 @@
 constexpr int tokenSize = 160, strikerSize = 256;
 
 // Returns a value on a bell curve: 1 if `r` equals `at`, and less with a greater distance.
-inline float bump(float r, float at, float width) {
+inline float bellCurve(float r, float at, float width) {
     float t = (r - at) / width;
     return std::exp(-t * t);
 }
@@ -16,16 +16,16 @@ inline float bump(float r, float at, float width) {
 QPainterPath crown();
 QPainterPath digits(int number);
 
-struct TokenFace {
-    std::function<Vec3(float x, float y)> body;              // colour of the token's material
-    std::function<Material(float x, float y, float r)> face; // material of the top surface
-    std::vector<Carving> carvings;
+struct TokenDesign {
+    std::function<Vec3(float x, float y)> bodyColour;                // colour of the token's material
+    std::function<Material(float x, float y, float r)> faceMaterial; // material of the top surface
+    std::vector<Layer> ornaments;
     float exposure = 1;
 };
 
 // Draws a token, seen slightly from the front, so that its side is visible.
-QImage turnToken(const TokenFace& token);
+QImage renderToken(const TokenDesign& token);
 
 // Returns only the middle of a token's face. The app draws the middle of a numbered token over the image of a
 // normal token.
-QImage middleOf(QImage token, float radius);
+QImage cropToRadius(QImage token, float radius);

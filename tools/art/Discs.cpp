@@ -22,7 +22,8 @@ constexpr float Squash = 0.86f, Lift = 0.14f;
 // token's radius.
 float tokenProfile(float r) {
     float edge = clamp01((1 - r) / 0.20f), rim = std::sqrt(1 - (1 - edge) * (1 - edge) * 0.97f) * 0.15f;
-    return rim + 0.05f * (1 - r * r) - 0.022f * bump(r, 0.78f, 0.025f) - 0.022f * bump(r, 0.66f, 0.025f);
+    return rim + 0.05f * (1 - r * r) - 0.022f * bellCurve(r, 0.78f, 0.025f) -
+           0.022f * bellCurve(r, 0.66f, 0.025f);
 }
 
 struct TokenLook {
@@ -37,21 +38,22 @@ struct TokenLook {
 
 QImage makeToken(const TokenLook& look, bool numbered) {
     const Material inlay{colour(look.inlay), 0.7f, look.metal, 0.35f * look.metal};
-    auto wood = [&](float x, float y) { return grain(look.wood, x * 0.22f + 4, y * 0.22f + 2, 9); };
-    TokenFace token{.body = wood, .exposure = look.exposure};
-    token.face = [&](float x, float y, float r) {
+    auto wood = [&](float x, float y) { return woodColour(look.wood, x * 0.22f + 4, y * 0.22f + 2, 9); };
+    TokenDesign token{.bodyColour = wood, .exposure = look.exposure};
+    token.faceMaterial = [&](float x, float y, float r) {
         float band = look.royal ? smoothstep(0.80f, 0.82f, r)
                      : numbered ? smoothstep(0.745f, 0.755f, r) * smoothstep(0.81f, 0.80f, r)
                                 : smoothstep(0.665f, 0.675f, r) * smoothstep(0.775f, 0.765f, r);
-        if (!look.royal && !numbered) band += smoothstep(0.21f, 0.19f, r) + 0.45f * bump(r, 0.42f, 0.025f);
+        if (!look.royal && !numbered)
+            band += smoothstep(0.21f, 0.19f, r) + 0.45f * bellCurve(r, 0.42f, 0.025f);
         return Material{mix(wood(x, y), inlay.colour, band), look.wood.gloss, inlay.metal * band,
                         inlay.glow * band};
     };
     if (numbered || look.royal)
-        token.carvings = {{numbered ? digits(look.worth) : crown(),
-                           {.bevel = 2, .bevelHeight = 1.2f},
-                           {colour(look.digits), 0.6f, 0, 0.25f}}};
-    return turnToken(token);
+        token.ornaments = {{numbered ? digits(look.worth) : crown(),
+                            {.bevel = 2, .bevelHeight = 1.2f},
+                            {colour(look.digits), 0.6f, 0, 0.25f}}};
+    return renderToken(token);
 }
 
 enum class Motif { Lotus, Star, Mandala, Sun, Compass, Pearl, Moon, Feather, Knot, Rose, Chakra, Diamond };
@@ -101,8 +103,8 @@ std::vector<Inlay> figure(const StrikerLook& s) {
     };
     switch (s.motif) {
     case Motif::Lotus:
-        framed(around(petal(0.12f, 0.70f, 0.26f, 0.5f), 8, 0.5f), 0xe9a7a0);
-        framed(around(petal(0.10f, 0.62f, 0.20f, 0.45f), 8), s.accent);
+        framed(rotatedCopies(petal(0.12f, 0.70f, 0.26f, 0.5f), 8, 0.5f), 0xe9a7a0);
+        framed(rotatedCopies(petal(0.10f, 0.62f, 0.20f, 0.45f), 8), s.accent);
         framed(circle(0, 0, 0.17f), s.metal);
         break;
     case Motif::Star:
@@ -112,15 +114,15 @@ std::vector<Inlay> figure(const StrikerLook& s) {
         framed(circle(0, 0, 0.15f), s.accent);
         break;
     case Motif::Mandala:
-        framed(around(circle(0.47f, 0, 0.21f), 8), s.outer, 0.03f);
-        metal(around(circle(0.47f, 0, 0.075f), 8));
-        metal(around(petal(0.20f, 0.72f, 0.07f), 8, 0.5f));
+        framed(rotatedCopies(circle(0.47f, 0, 0.21f), 8), s.outer, 0.03f);
+        metal(rotatedCopies(circle(0.47f, 0, 0.075f), 8));
+        metal(rotatedCopies(petal(0.20f, 0.72f, 0.07f), 8, 0.5f));
         framed(circle(0, 0, 0.22f), s.outer);
         metal(star(8, 0.17f, 0.08f));
         break;
     case Motif::Sun:
-        metal(around(petal(0.30f, 0.74f, 0.085f, 0.3f), 16));
-        metal(around(petal(0.30f, 0.60f, 0.06f, 0.3f), 16, 0.5f));
+        metal(rotatedCopies(petal(0.30f, 0.74f, 0.085f, 0.3f), 16));
+        metal(rotatedCopies(petal(0.30f, 0.60f, 0.06f, 0.3f), 16, 0.5f));
         framed(circle(0, 0, 0.30f), s.outer, 0.05f);
         metal(ring(0, 0, 0.19f, 0.025f));
         framed(circle(0, 0, 0.09f), s.accent);
@@ -143,8 +145,8 @@ std::vector<Inlay> figure(const StrikerLook& s) {
     }
     case Motif::Pearl:
         metal(ring(0, 0, 0.70f, 0.02f));
-        framed(around(petal(0.0f, 0.64f, 0.20f, 0.6f), 5, 0.75f), 0xf4c9c4, 0.03f);
-        framed(around(petal(0.0f, 0.46f, 0.13f, 0.6f), 5, 0.25f), s.accent, 0.03f);
+        framed(rotatedCopies(petal(0.0f, 0.64f, 0.20f, 0.6f), 5, 0.75f), 0xf4c9c4, 0.03f);
+        framed(rotatedCopies(petal(0.0f, 0.46f, 0.13f, 0.6f), 5, 0.25f), s.accent, 0.03f);
         framed(circle(0, 0, 0.12f), 0xffffff);
         break;
     case Motif::Moon: {
@@ -166,20 +168,20 @@ std::vector<Inlay> figure(const StrikerLook& s) {
         for (int rowNumber = 0; rowNumber < 2; ++rowNumber) {
             float at = rowNumber ? 0.34f : 0.55f, size = rowNumber ? 0.15f : 0.19f;
             float turn = rowNumber ? 0.5f : 0;
-            framed(around(oval(at, 0, size * 1.15f, size), 9, turn), 0x0d7f6a, 0.028f);
-            paint(around(oval(at + 0.03f, 0, size * 0.68f, size * 0.62f), 9, turn), 0xe7a62c);
-            paint(around(oval(at + 0.045f, 0, size * 0.44f, size * 0.42f), 9, turn), s.accent);
+            framed(rotatedCopies(ellipse(at, 0, size * 1.15f, size), 9, turn), 0x0d7f6a, 0.028f);
+            paint(rotatedCopies(ellipse(at + 0.03f, 0, size * 0.68f, size * 0.62f), 9, turn), 0xe7a62c);
+            paint(rotatedCopies(ellipse(at + 0.045f, 0, size * 0.44f, size * 0.42f), 9, turn), s.accent);
         }
         framed(circle(0, 0, 0.17f), s.accent);
         break;
     case Motif::Knot:
-        for (int i = 0; i < 3; ++i) metal(stroked(oval(0, 0, 0.70f, 0.26f, 60.0f * i), 0.05f));
+        for (int i = 0; i < 3; ++i) metal(stroked(ellipse(0, 0, 0.70f, 0.26f, 60.0f * i), 0.05f));
         metal(ring(0, 0, 0.46f, 0.03f));
         framed(star(6, 0.20f, 0.12f), s.accent);
         break;
     case Motif::Rose:
         for (auto [r, count, turn] : {std::tuple{0.46f, 7, 0.0f}, {0.32f, 6, 0.3f}, {0.19f, 5, 0.1f}})
-            framed(around(circle(r, 0, r * 0.52f), count, turn),
+            framed(rotatedCopies(circle(r, 0, r * 0.52f), count, turn),
                    r > 0.4f    ? s.outer
                    : r > 0.25f ? 0xe9675f
                                : s.accent,
@@ -188,8 +190,8 @@ std::vector<Inlay> figure(const StrikerLook& s) {
         break;
     case Motif::Chakra:
         framed(ring(0, 0, 0.62f, 0.07f), s.accent, 0.02f);
-        paint(around(petal(0.10f, 0.60f, 0.035f), 24), s.accent);
-        metal(around(circle(0.53f, 0, 0.020f), 24, 0.5f));
+        paint(rotatedCopies(petal(0.10f, 0.60f, 0.035f), 24), s.accent);
+        metal(rotatedCopies(circle(0.53f, 0, 0.020f), 24, 0.5f));
         framed(circle(0, 0, 0.13f), s.accent);
         break;
     case Motif::Diamond: {
@@ -219,7 +221,7 @@ QImage makeStriker(const StrikerLook& look) {
     const float R = strikerSize / 2.0f;
     Relief relief(strikerSize, strikerSize, 4);
     QTransform place = QTransform().translate(R, R).scale(R, R);
-    relief.lay(relief.cover(circle(R, R, R - 0.5f)), {}, [&](float px, float py) {
+    relief.addLayer(relief.mask(circle(R, R, R - 0.5f)), {}, [&](float px, float py) {
         float x = (px - R) / R, y = (py - R) / R, r = std::sqrt(x * x + y * y), a = std::atan2(y, x);
         // Draws fine rays and waves that are engraved in the metal, and visible through the enamel.
         float wave = std::sin(a * look.rays + look.twist * 6 * r + 2.5f * std::sin(r * 42));
@@ -230,17 +232,21 @@ QImage makeStriker(const StrikerLook& look) {
             0.90f + 0.10f * std::sin(a * 90) * smoothstep(0.83f, 0.85f, r) * smoothstep(0.93f, 0.91f, r);
         return Material{mix(enamel, colour(look.metal) * knurl, rim), 0.6f, 0.35f * rim, 0.12f * rim};
     });
-    relief.shape([&](float px, float py, float) {
+    relief.setHeights([&](float px, float py, float) {
         float r = std::min(1.0f, std::hypot(px - R, py - R) / R);
-        return (0.030f * smoothstep(0.79f, 0.83f, r) - 0.012f * bump(r, 0.88f, 0.035f)) * R;
+        return (0.030f * smoothstep(0.79f, 0.83f, r) - 0.012f * bellCurve(r, 0.88f, 0.035f)) * R;
     });
     for (const Inlay& part : figure(look)) {
         Material m{colour(part.rgb), 0.6f, part.metal ? 0.35f : 0, part.metal ? 0.12f : 0};
-        relief.lay(relief.cover(place.map(part.path)),
-                   {.bevel = 2.2f, .bevelHeight = part.metal ? 0.7f : -0.5f}, m);
+        relief.addLayer(relief.mask(place.map(part.path)),
+                        {.bevel = 2.2f, .bevelHeight = part.metal ? 0.7f : -0.5f}, m);
     }
-    return relief.lit(
-        {.exposure = 0.80f, .shadow = 0, .crease = 0.6f, .creaseWidth = 3, .sparkle = 0.8f, .side = 1});
+    return relief.render({.exposure = 0.80f,
+                          .shadow = 0,
+                          .ambientOcclusion = 0.6f,
+                          .occlusionWidth = 3,
+                          .reflections = 0.8f,
+                          .lightFromAllSides = 1});
 }
 
 // Draws the lamp's light on a striker as a translucent layer: black in the shade, and white in the
@@ -256,9 +262,9 @@ QImage makeGloss() {
     };
     auto disc = [&](Material m, float sparkle) {
         Relief relief(strikerSize, strikerSize, 4);
-        relief.lay(circle(R, R, R - 0.5f), {}, m);
-        relief.shape(profile);
-        return relief.lit({.shadow = 0, .crease = 0, .sparkle = sparkle});
+        relief.addLayer(circle(R, R, R - 0.5f), {}, m);
+        relief.setHeights(profile);
+        return relief.render({.shadow = 0, .ambientOcclusion = 0, .reflections = sparkle});
     };
     QImage matt = disc({{0.4f, 0.4f, 0.4f}, 0}, 0), shine = disc({{0, 0, 0}, 0.92f}, 5.0f);
     float flat = colour(matt.pixel(int(R), int(R))).x;
@@ -294,13 +300,13 @@ QImage makeGloss() {
 QImage makeSide() {
     const int size = strikerSize / 2;
     const float R = size / 2.0f;
-    Map shade(size, size);
-    shade.each([&](float, int x, int y) {
+    FloatImage shade(size, size);
+    shade.replaceEach([&](float, int x, int y) {
         float u = (x + 0.5f - R) / R, r = std::hypot(u, (y + 0.5f - R) / R);
-        float dark = 0.62f - 0.42f * bump(u, -0.45f, 0.25f) + 0.25f * smoothstep(0.90f, 1, r);
+        float dark = 0.62f - 0.42f * bellCurve(u, -0.45f, 0.25f) + 0.25f * smoothstep(0.90f, 1, r);
         return smoothstep(1.01f, 0.99f, r) * dark;
     });
-    return stencil(shade, 0x241002);
+    return singleColourImage(shade, 0x241002);
 }
 
 // Draws the shadow of a disc whose diameter is 5/8 of the image's width. The shadow is dark at the disc, and
@@ -308,9 +314,9 @@ QImage makeSide() {
 QImage makeShadow() {
     const int size = 192;
     const float R = size * 5 / 16.0f, c = size / 2.0f;
-    Map wide(size, size), tight(size, size);
-    auto disc = [&](Map& map, float shift, float r) {
-        map.each([&](float, int x, int y) {
+    FloatImage wide(size, size), tight(size, size);
+    auto disc = [&](FloatImage& map, float shift, float r) {
+        map.replaceEach([&](float, int x, int y) {
             return smoothstep(0.5f, -0.5f,
                               std::hypot(x + 0.5f - c - shift * 0.75f, y + 0.5f - c - shift) - r);
         });
@@ -319,8 +325,9 @@ QImage makeShadow() {
     disc(tight, R * 0.09f, R * 1.00f);
     wide = wide.blurred(R * 0.15f);
     tight = tight.blurred(R * 0.05f);
-    wide.each([&](float v, int x, int y) { return 1 - (1 - 0.50f * v) * (1 - 0.55f * tight.at(x, y)); });
-    return stencil(wide, 0x1a0b04);
+    wide.replaceEach(
+        [&](float v, int x, int y) { return 1 - (1 - 0.50f * v) * (1 - 0.55f * tight.at(x, y)); });
+    return singleColourImage(wide, 0x1a0b04);
 }
 
 } // namespace
@@ -353,7 +360,7 @@ QPainterPath crown() {
     return path;
 }
 
-QImage turnToken(const TokenFace& token) {
+QImage renderToken(const TokenDesign& token) {
     const float R = tokenSize / 2.0f;
     Relief relief(tokenSize, tokenSize, 5);
     const QTransform face = QTransform().translate(R, R - Lift * R).scale(R - 0.5, (R - 0.5) * Squash);
@@ -365,58 +372,60 @@ QImage turnToken(const TokenFace& token) {
         float below = y - std::sqrt(std::max(0.0f, 1 - x * x));
         return Spot{x, y, std::min(1.0f, std::hypot(x, y)), clamp01(below * Squash / (2 * Lift))};
     };
-    Map body = relief.cover([&](QPainter& painter) {
+    FloatImage body = relief.mask([&](QPainter& painter) {
         for (int i = 0; i <= 24; ++i) painter.drawPath(face.map(circle(0, 2 * Lift / Squash * i / 24, 1)));
     });
-    relief.lay(body, {}, [&](float px, float py) {
+    relief.addLayer(body, {}, [&](float px, float py) {
         auto [x, y, r, down] = spot(px, py);
-        if (down <= 0) return token.face(x, y, r);
+        if (down <= 0) return token.faceMaterial(x, y, r);
         // The token's side reflects the bright wood of the board, and is dark where it touches the board.
-        float streak = bump(x, -0.50f, 0.20f) + 0.35f * bump(x, 0.62f, 0.14f);
-        Vec3 c = token.body(x, y) * mix(0.56f, 0.20f, smoothstep(-0.7f, 0.9f, x)) +
+        float streak = bellCurve(x, -0.50f, 0.20f) + 0.35f * bellCurve(x, 0.62f, 0.14f);
+        Vec3 c = token.bodyColour(x, y) * mix(0.56f, 0.20f, smoothstep(-0.7f, 0.9f, x)) +
                  colour(0xffd9a0) * (0.012f + 0.075f * streak);
         return Material{c * mix(1.0f, 0.15f, smoothstep(0.55f, 1, down)), 0.2f, 0, 0.25f};
     });
-    relief.shape([&](float px, float py, float) {
+    relief.setHeights([&](float px, float py, float) {
         Spot at = spot(px, py);
         return (tokenProfile(at.r) - 0.1f * at.down) * R;
     });
-    for (const Carving& carving : token.carvings)
-        relief.lay(face.map(carving.path), carving.rise, carving.material);
-    QImage picture =
-        relief
-            .lit(
-                {.exposure = token.exposure, .shadow = 0, .crease = 0.35f, .creaseWidth = 4, .sparkle = 1.2f})
-            .convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    for (const Layer& carving : token.ornaments)
+        relief.addLayer(face.map(carving.path), carving.rise, carving.material);
+    QImage picture = relief
+                         .render({.exposure = token.exposure,
+                                  .shadow = 0,
+                                  .ambientOcclusion = 0.35f,
+                                  .occlusionWidth = 4,
+                                  .reflections = 1.2f})
+                         .convertToFormat(QImage::Format_ARGB32_Premultiplied);
 
     // Adds the reflection of a window in the lacquer.
-    Map shine(tokenSize, tokenSize);
-    shine.each([&](float, int px, int py) {
+    FloatImage shine(tokenSize, tokenSize);
+    shine.replaceEach([&](float, int px, int py) {
         auto [x, y, r, down] = spot(px + 0.5f, py + 0.5f);
         float window = smoothstep(0.98f, 1.06f, std::hypot(x - 0.45f, y - 0.62f));
         // Adds the lamp's reflection along the rounded edge, and the board's reflection along the opposite
         // edge.
         float towards = -(x * 0.6f + y * 0.8f) / std::max(r, 1e-3f);
-        float lamp = 0.85f * bump(r, 0.885f, 0.045f) * smoothstep(0.72f, 0.98f, towards);
-        float back = 0.26f * bump(r, 0.94f, 0.035f) * smoothstep(-0.35f, 0.9f, y);
+        float lamp = 0.85f * bellCurve(r, 0.885f, 0.045f) * smoothstep(0.72f, 0.98f, towards);
+        float back = 0.26f * bellCurve(r, 0.94f, 0.035f) * smoothstep(-0.35f, 0.9f, y);
         return std::max(
             {lamp, back,
              smoothstep(0.93f, 0.88f, r) * window * mix(0.05f, 0.20f, smoothstep(0.3f, 0.9f, r))});
     });
-    QPainter(&picture).drawImage(0, 0, stencil(shine, 0xfff8ec));
+    QPainter(&picture).drawImage(0, 0, singleColourImage(shine, 0xfff8ec));
     return picture;
 }
 
-QImage middleOf(QImage token, float radius) {
+QImage cropToRadius(QImage token, float radius) {
     const float R = tokenSize / 2.0f;
-    Map middle(tokenSize, tokenSize);
-    middle.each([&](float, int x, int y) {
+    FloatImage middle(tokenSize, tokenSize);
+    middle.replaceEach([&](float, int x, int y) {
         return smoothstep(radius, radius - 0.03f,
                           std::hypot(x + 0.5f - R, (y + 0.5f - R + Lift * R) / Squash) / R);
     });
     QPainter painter(&token);
     painter.setCompositionMode(QPainter::CompositionMode_DestinationIn);
-    painter.drawImage(0, 0, stencil(middle, 0));
+    painter.drawImage(0, 0, singleColourImage(middle, 0));
     painter.end();
     return token;
 }
@@ -439,7 +448,7 @@ Pictures discPictures() {
     for (const TokenLook& look : tokens) {
         all.push_back({QString("discs/%1.png").arg(look.file), [look] { return makeToken(look, false); }});
         all.push_back({QString("discs/worth-%1.png").arg(look.file),
-                       [look] { return middleOf(makeToken(look, true), 0.85f); }});
+                       [look] { return cropToRadius(makeToken(look, true), 0.85f); }});
     }
     for (const StrikerLook& look : strikers)
         all.push_back({QString("strikers/%1.png").arg(look.file), [look] { return makeStriker(look); }});

@@ -21,17 +21,17 @@ public:
         add(circle(x, y, r), {colour(skin), 0.6f, 0, 0.24f}, {.dome = r * 0.56f});
     }
 
-    Face& add(const Path& path, const Material& material, const Rise& rise = {}) {
+    Face& add(const Path& path, const Material& material, const Profile& rise = {}) {
         pieces.push_back({path, rise, material});
         return *this;
     }
-    Face& both(const Path& left, const Material& material, const Rise& rise = {}) {
+    Face& both(const Path& left, const Material& material, const Profile& rise = {}) {
         return add(left.united(mirrored(left)), material, rise);
     }
     // Adds a flat shape on top of the face. The shape can extend beyond the edge of the face.
-    Face& over(const Path& path, const Material& material, Rise rise = {}) {
+    Face& over(const Path& path, const Material& material, Profile rise = {}) {
         rise.thickness += 22;
-        rise.follow = false;
+        rise.followsSurface = false;
         return add(path, material, rise);
     }
     // Draws a thick line on the face.
@@ -41,19 +41,19 @@ public:
     Face& drawBoth(const Path& left) { return draw(left.united(mirrored(left))); }
 
     Face& eye(float x, float y, float r) {
-        add(oval(x, y, r, r * 1.35f), Ink, {.dome = r * 0.4f});
+        add(ellipse(x, y, r, r * 1.35f), Ink, {.dome = r * 0.4f});
         return add(circle(x - r * 0.3f, y - r * 0.55f, r * 0.38f), White);
     }
     Face& eyes(float y = 45, float r = 5.6f) { return eye(34, y, r).eye(66, y, r); }
-    Face& blush(float y = 62) { return both(oval(20, y, 7, 4.6f), {colour(0xff8a50), 0.5f, 0, 0.24f}); }
+    Face& blush(float y = 62) { return both(ellipse(20, y, 7, 4.6f), {colour(0xff8a50), 0.5f, 0, 0.24f}); }
     // Draws an open mouth with teeth and tongue. The upper edge is straight, and `deep` is the height of the
     // mouth.
     Face& laugh(float y, float wide, float deep) {
-        Path mouth = oval(50, y, wide, deep).intersected(box(50 - wide, y, 2 * wide, deep, 0));
+        Path mouth = ellipse(50, y, wide, deep).intersected(roundedRect(50 - wide, y, 2 * wide, deep, 0));
         mouth = mouth.united(stroked(mouth, 4));
         add(mouth, Ink);
-        add(mouth.intersected(box(52 - wide, y, 2 * wide - 4, deep * 0.28f, 1)), White);
-        return add(mouth.intersected(oval(50, y + deep, wide * 0.62f, deep * 0.44f)), Tongue);
+        add(mouth.intersected(roundedRect(52 - wide, y, 2 * wide - 4, deep * 0.28f, 1)), White);
+        return add(mouth.intersected(ellipse(50, y + deep, wide * 0.62f, deep * 0.44f)), Tongue);
     }
     Face& drop(float x, float y, float size) {
         return over(
@@ -61,11 +61,11 @@ public:
             Water, {.dome = 4 * size});
     }
 
-    QImage picture(int size = Small) const { return makeTreasure(pieces, 1, size); }
-    std::vector<Piece> pieces;
+    QImage picture(int size = Small) const { return renderIcon(pieces, 1, size); }
+    std::vector<Layer> pieces;
 };
 
-Path brow(QPointF a, QPointF b) { return track({a, b}, 4.2f); }
+Path brow(QPointF a, QPointF b) { return polyline({a, b}, 4.2f); }
 Path shut(float x, float y, float r = 8) { return arc(x, y, r, 25, 130, 4.4f); }    // a laughing, closed eye
 Path asleep(float x, float y, float r = 8) { return arc(x, y, r, 205, 130, 4.4f); } // a sleeping eye
 
@@ -73,10 +73,10 @@ Path asleep(float x, float y, float r = 8) { return arc(x, y, r, 205, 130, 4.4f)
 void addHand(Face& face, float x, float y, float size, float turn) {
     const Material glove{colour(Flesh), 0.55f, 0, 0.26f};
     auto at = [&](const Path& path) { return moved(path, x, y, size, turn); };
-    const Rise round{.thickness = 1, .bevel = 5, .bevelHeight = 5};
-    Path all =
-        joined({box(-17, -6, 34, 32, 14), line({-11, 4}, {-15, -25}, 9.5f), line({-3, 2}, {-4, -31}, 9.5f),
-                line({6, 2}, {8, -29}, 9.5f), line({13, 8}, {18, -18}, 9), line({-10, 16}, {-29, 0}, 10)});
+    const Profile round{.thickness = 1, .bevel = 5, .bevelHeight = 5};
+    Path all = joined({roundedRect(-17, -6, 34, 32, 14), line({-11, 4}, {-15, -25}, 9.5f),
+                       line({-3, 2}, {-4, -31}, 9.5f), line({6, 2}, {8, -29}, 9.5f),
+                       line({13, 8}, {18, -18}, 9), line({-10, 16}, {-29, 0}, 10)});
     face.over(at(all.united(stroked(all, 3))), {colour(0xb86a10), 0.4f, 0, 0.1f});
     face.add(at(all), glove, round);
 }
@@ -87,9 +87,9 @@ QImage makeHappy() { return Face().drawBoth(shut(33, 50)).blush().laugh(58, 23, 
 
 QImage makeTongue() {
     Face face;
-    face.eye(34, 43, 6).draw(track({{60, 37}, {74, 43}, {60, 49}}, 4.4f)).blush(58);
+    face.eye(34, 43, 6).draw(polyline({{60, 37}, {74, 43}, {60, 49}}, 4.4f)).blush(58);
     face.draw(arc(50, 48, 23, 205, 130, 4.6f));
-    Path tongue = moved(box(-10, 0, 20, 27, 10), 56, 67, 1, -12);
+    Path tongue = moved(roundedRect(-10, 0, 20, 27, 10), 56, 67, 1, -12);
     face.add(tongue.united(stroked(tongue, 3)), Ink).add(tongue, Tongue, {.bevel = 5, .bevelHeight = 4});
     return face.draw(moved(line({0, 4}, {0, 15}, 2), 56, 67, 1, -12), {colour(0xb82a3a), 0.4f}).picture();
 }
@@ -121,7 +121,7 @@ QImage makeParty() {
     face.add(circle(53, 76, 5.5f), Ink, {.dome = 2});
     for (auto [x, y, tint] :
          {std::tuple{10, 26, 0x35c07cu}, {24, 10, 0xf0453au}, {94, 62, 0xb56cf0u}, {6, 58, 0x3f7cf0u}})
-        face.add(moved(box(-4, -2.5f, 8, 5, 1), float(x), float(y), 1, float(x * 7)), enamel(tint),
+        face.add(moved(roundedRect(-4, -2.5f, 8, 5, 1), float(x), float(y), 1, float(x * 7)), enamel(tint),
                  {.thickness = 1});
     return face.picture();
 }
@@ -130,9 +130,9 @@ QImage makeThink() {
     Face face(Gold, 52, 48, 44);
     face.eye(38, 40, 5.6f).eye(69, 38, 5.6f);
     face.draw(joined(
-        {brow({29, 27}, {45, 29}), arc(69, 30, 10, 40, 100, 4.2f), track({{42, 66}, {62, 61}}, 4.6f)}));
+        {brow({29, 27}, {45, 29}), arc(69, 30, 10, 40, 100, 4.2f), polyline({{42, 66}, {62, 61}}, 4.6f)}));
     const Material glove{colour(Flesh), 0.55f, 0, 0.26f};
-    Path fist = joined({box(10, 73, 40, 27, 13), line({22, 80}, {49, 74}, 11)}),
+    Path fist = joined({roundedRect(10, 73, 40, 27, 13), line({22, 80}, {49, 74}, 11)}),
          thumb = line({20, 84}, {24, 60}, 11);
     for (auto& part : {thumb, fist}) {
         face.over(part.united(stroked(part, 3)), {colour(0xb86a10), 0.4f, 0, 0.1f});
@@ -144,15 +144,15 @@ QImage makeThink() {
 QImage makeSleepy() {
     Face face(Gold, 48, 58, 40);
     face.drawBoth(asleep(33, 56, 7)).blush(68);
-    face.add(oval(50, 76, 6, 7.5f), Ink);
-    Path cap = blob(
+    face.add(ellipse(50, 76, 6, 7.5f), Ink);
+    Path cap = smoothShape(
         {{10, 42}, {22, 18}, {50, 6}, {76, 14}, {96, 38}, {96, 58}, {84, 42}, {82, 44}, {48, 30}, {14, 48}});
     face.over(cap, enamel(0x3f6fe0), {.dome = 10});
-    Path brim = track({{12, 47}, {30, 33}, {50, 29}, {70, 33}, {85, 46}}, 10);
+    Path brim = polyline({{12, 47}, {30, 33}, {50, 29}, {70, 33}, {85, 46}}, 10);
     face.over(brim, White, {.thickness = 5, .bevel = 5, .bevelHeight = 5})
         .over(circle(94, 61, 8), White, {.dome = 7});
     for (auto [x, y, size] : {std::tuple{13, 21, 0.72f}, {3, 6, 0.5f}})
-        face.draw(moved(track({{-8, -8}, {8, -8}, {-8, 8}, {8, 8}}, 5.4f), float(x), float(y), size, -8),
+        face.draw(moved(polyline({{-8, -8}, {8, -8}, {-8, 8}, {8, 8}}, 5.4f), float(x), float(y), size, -8),
                   metal(0xffe9a8));
     return face.picture();
 }
@@ -160,7 +160,7 @@ QImage makeSleepy() {
 QImage makePhew() {
     Face face;
     face.eyes(42).drawBoth(brow({25, 30}, {40, 25}));
-    Path mouth = box(26, 58, 48, 19, 9);
+    Path mouth = roundedRect(26, 58, 48, 19, 9);
     face.add(mouth.united(stroked(mouth, 5)), Ink).add(mouth, White);
     face.add(joined({line({27, 67.5f}, {73, 67.5f}, 2), line({38, 59}, {38, 76}, 2),
                      line({50, 59}, {50, 76}, 2), line({62, 59}, {62, 76}, 2)}),
@@ -173,7 +173,7 @@ QImage makePlease() {
     face.drawBoth(brow({20, 32}, {37, 25}));
     for (float x : {32.f, 68.f}) {
         face.add(circle(x, 51, 13.5f), Ink, {.dome = 4});
-        face.add(oval(x, 59, 9.5f, 4.5f), {colour(0x9a5a30), 0.5f, 0, 0.15f});
+        face.add(ellipse(x, 59, 9.5f, 4.5f), {colour(0x9a5a30), 0.5f, 0, 0.15f});
         face.add(joined({circle(x - 4, 45.5f, 4.8f), circle(x + 5, 55, 2.4f)}), White);
     }
     return face.blush(69).draw(arc(50, 86, 9, 35, 110, 4.4f)).picture();
@@ -202,23 +202,24 @@ QImage makeDizzy() {
 
 QImage makeDevil() {
     Face face(0x9a55e0, 50, 57, 41);
-    Path horn = blob({{14, 34}, {6, 18}, {8, 2}, {18, 14}, {32, 22}, {26, 30}});
+    Path horn = smoothShape({{14, 34}, {6, 18}, {8, 2}, {18, 14}, {32, 22}, {26, 30}});
     face.over(horn.united(mirrored(horn)), enamel(0xe8394a), {.dome = 7});
-    face.both(circle(34, 52, 7.5f), {colour(0xffe66a), 0.6f, 0, 0.4f}).both(oval(36, 53, 3.2f, 5), Ink);
-    face.drawBoth(track({{21, 38}, {43, 47}}, 5.5f));
+    face.both(circle(34, 52, 7.5f), {colour(0xffe66a), 0.6f, 0, 0.4f}).both(ellipse(36, 53, 3.2f, 5), Ink);
+    face.drawBoth(polyline({{21, 38}, {43, 47}}, 5.5f));
     Path grin(QPointF(26, 68));
     grin.quadTo(50, 79, 74, 65);
     grin.quadTo(68, 90, 47, 88);
     grin.quadTo(32, 84, 26, 68);
-    face.add(grin.united(stroked(grin, 3.5f)), Ink).add(grin.intersected(box(20, 60, 60, 16.5f, 0)), White);
+    face.add(grin.united(stroked(grin, 3.5f)), Ink)
+        .add(grin.intersected(roundedRect(20, 60, 60, 16.5f, 0)), White);
     return face.picture();
 }
 
 QImage makeHello() {
     Face face(Gold, 43, 49, 41);
     face.eye(30, 42, 5.4f).eye(58, 42, 5.4f);
-    face.add(oval(15, 57, 6, 4), {colour(0xff8a50), 0.5f, 0, 0.24f})
-        .add(oval(72, 57, 6, 4), {colour(0xff8a50), 0.5f, 0, 0.24f});
+    face.add(ellipse(15, 57, 6, 4), {colour(0xff8a50), 0.5f, 0, 0.24f})
+        .add(ellipse(72, 57, 6, 4), {colour(0xff8a50), 0.5f, 0, 0.24f});
     face.draw(arc(44, 52, 17, 200, 140, 4.8f));
     addHand(face, 76, 77, 0.86f, 14);
     return face.picture();
@@ -228,7 +229,7 @@ QImage makeKing() {
     Face face(Gold, 50, 60, 39);
     for (float x : {34.f, 66.f}) {
         face.add(circle(x, 58, 7.2f), White, {.dome = 2}).add(circle(x + 2.5f, 59.5f, 4), Ink);
-        face.add(box(x - 9, 48.5f, 18, 9, 2), {colour(0xe29a1c), 0.5f, 0, 0.2f}, {.thickness = 0.6f});
+        face.add(roundedRect(x - 9, 48.5f, 18, 9, 2), {colour(0xe29a1c), 0.5f, 0, 0.2f}, {.thickness = 0.6f});
     }
     Path smirk(QPointF(34, 78));
     smirk.cubicTo(46, 84, 60, 82, 68, 71);
@@ -236,17 +237,18 @@ QImage makeKing() {
     Path crown = polygon({{19, 38}, {12, 11}, {32, 22}, {50, 4}, {68, 22}, {88, 11}, {81, 38}});
     crown = crown.united(stroked(crown, 4));
     face.over(crown, metal(0xffd050), {.dome = 8});
-    face.over(box(15, 32, 70, 11, 5), enamel(0xc81e36), {.thickness = 6, .bevel = 4, .bevelHeight = 3});
+    face.over(roundedRect(15, 32, 70, 11, 5), enamel(0xc81e36),
+              {.thickness = 6, .bevel = 4, .bevelHeight = 3});
     for (auto [x, y] : {std::pair{12, 10}, {50, 4}, {88, 10}})
         face.add(circle(float(x), float(y), 5), metal(0xfff0c0), {.dome = 5});
-    return face.add(oval(50, 23, 5, 6.5f), enamel(0xe02a3a, 0.95f), {.dome = 4}).picture();
+    return face.add(ellipse(50, 23, 5, 6.5f), enamel(0xe02a3a, 0.95f), {.dome = 4}).picture();
 }
 
 // --- Paid emojis
 
 QImage makeLaugh() {
     Face face;
-    face.drawBoth(track({{24, 34}, {42, 43}, {24, 51}}, 5)).blush(66);
+    face.drawBoth(polyline({{24, 34}, {42, 43}, {24, 51}}, 5)).blush(66);
     face.laugh(57, 27, 31);
     for (auto& piece : face.pieces)
         piece.path = QTransform().translate(50, 52).rotate(-14).translate(-50, -52).map(piece.path);
@@ -263,8 +265,8 @@ QImage makeLove() {
 QImage makeAngry() {
     Face face(0xf0482a);
     face.both(circle(33, 49, 8), White, {.dome = 3}).both(circle(36, 51, 4.2f), Ink);
-    face.drawBoth(track({{18, 31}, {44, 44}}, 7));
-    Path mouth = blob({{28, 78}, {32, 68}, {50, 64}, {68, 68}, {72, 78}, {50, 76}});
+    face.drawBoth(polyline({{18, 31}, {44, 44}}, 7));
+    Path mouth = smoothShape({{28, 78}, {32, 68}, {50, 64}, {68, 68}, {72, 78}, {50, 76}});
     face.add(mouth.united(stroked(mouth, 5)), Ink).add(mouth, White);
     face.add(joined({line({39, 64}, {38, 80}, 2), line({50, 62}, {50, 79}, 2), line({61, 64}, {62, 80}, 2)}),
              Ink);
@@ -274,20 +276,20 @@ QImage makeAngry() {
 QImage makeCry() {
     Face face;
     face.drawBoth(brow({19, 37}, {39, 27})).drawBoth(asleep(32, 42, 9));
-    Path stream = joined({box(23, 50, 18, 46, 8), oval(31, 94, 14, 8)});
+    Path stream = joined({roundedRect(23, 50, 18, 46, 8), ellipse(31, 94, 14, 8)});
     face.over(stream.united(mirrored(stream)), Water, {.bevel = 4, .bevelHeight = 4});
     face.both(joined({line({28, 58}, {28, 80}, 2.4f), line({35, 66}, {35, 86}, 2)}),
               {colour(0xd8f2ff), 0.8f, 0, 0.35f});
-    Path mouth = joined({circle(50, 70, 9), box(41, 70, 18, 14, 6)});
-    face.add(mouth.united(stroked(mouth, 3)), Ink).add(mouth.intersected(oval(50, 85, 8, 7)), Tongue);
+    Path mouth = joined({circle(50, 70, 9), roundedRect(41, 70, 18, 14, 6)});
+    face.add(mouth.united(stroked(mouth, 3)), Ink).add(mouth.intersected(ellipse(50, 85, 8, 7)), Tongue);
     return face.picture(Large);
 }
 
-std::vector<Piece> sunglasses() {
-    Path glass = blob({{10, 36}, {28, 33}, {46, 36}, {45, 50}, {35, 59}, {20, 57}, {11, 47}});
+std::vector<Layer> sunglasses() {
+    Path glass = smoothShape({{10, 36}, {28, 33}, {46, 36}, {45, 50}, {35, 59}, {20, 57}, {11, 47}});
     Path both = glass.united(mirrored(glass)),
-         rim = both.united(stroked(both, 5)).united(box(40, 35, 20, 7, 3));
-    std::vector<Piece> all{{rim, {.thickness = 2, .bevel = 3, .bevelHeight = 3}, metal(0xffd05a)},
+         rim = both.united(stroked(both, 5)).united(roundedRect(40, 35, 20, 7, 3));
+    std::vector<Layer> all{{rim, {.thickness = 2, .bevel = 3, .bevelHeight = 3}, metal(0xffd05a)},
                            {both, {.thickness = -1, .dome = 3}, {colour(0x10131f), 0.95f}}};
     Path shine = both.intersected(joined({line({22, 62}, {36, 28}, 5), line({31, 62}, {43, 32}, 2.4f),
                                           line({67, 62}, {81, 28}, 5), line({76, 62}, {88, 32}, 2.4f)}));
@@ -311,11 +313,11 @@ QImage makeSurprise() {
     Face face;
     face.drawBoth(arc(32, 32, 11, 40, 100, 4.4f));
     face.both(circle(32, 45, 11), White, {.thickness = 0.5f, .dome = 4}).both(circle(32, 45, 4.4f), Ink);
-    Path mouth = oval(50, 75, 11, 15);
-    face.add(mouth.united(stroked(mouth, 3)), Ink).add(mouth.intersected(oval(50, 89, 9, 8)), Tongue);
+    Path mouth = ellipse(50, 75, 11, 15);
+    face.add(mouth.united(stroked(mouth, 3)), Ink).add(mouth.intersected(ellipse(50, 89, 9, 8)), Tongue);
     addHand(face, 20, 79, 0.66f, 12);
     for (size_t end = face.pieces.size(), i = end - 2; i < end; ++i) {
-        Piece other = face.pieces[i];
+        Layer other = face.pieces[i];
         other.path = mirrored(other.path);
         face.pieces.push_back(other);
     }
@@ -326,13 +328,13 @@ QImage makeSurprise() {
 
 QImage makePuff() {
     Path cloud =
-        joined({circle(30, 58, 20), circle(54, 42, 24), circle(74, 62, 18), box(20, 56, 66, 24, 12)});
-    return makeTreasure(
+        joined({circle(30, 58, 20), circle(54, 42, 24), circle(74, 62, 18), roundedRect(20, 56, 66, 24, 12)});
+    return renderIcon(
         {{cloud, {.dome = 14, .bevel = 8, .bevelHeight = 6}, {colour(0xf2f4fa), 0.4f, 0, 0.3f}}}, 1, 160);
 }
 
 QImage makeTear() {
-    return makeTreasure(
+    return renderIcon(
         {{joined({circle(50, 64, 26), polygon({{25.5f, 55}, {50, 2}, {74.5f, 55}})}), {.dome = 18}, Water}},
         1, 128);
 }
@@ -359,7 +361,7 @@ Pictures emojiPictures() {
             {"emoji/cool.png", [] { return makeCool(true); }},
             {"emoji/surprise.png", makeSurprise},
             {"emoji/parts/cool-face.png", [] { return makeCool(false); }},
-            {"emoji/parts/glasses.png", [] { return makeTreasure(sunglasses(), 1, Large); }},
+            {"emoji/parts/glasses.png", [] { return renderIcon(sunglasses(), 1, Large); }},
             {"emoji/parts/puff.png", makePuff},
             {"emoji/parts/tear.png", makeTear}};
 }

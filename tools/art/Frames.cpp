@@ -25,12 +25,12 @@ const FrameLook frames[] = {
     {"brass", gold, 0x0b1430, [](Parts&) {}},
     {"silver", silver, 0x0b1430,
      [](Parts& parts) {
-         parts.push_back({around(circle(0.905f, 0, 0.022f), 24), metal(0xffffff)});
+         parts.push_back({rotatedCopies(circle(0.905f, 0, 0.022f), 24), metal(0xffffff)});
      }},
     {"ruby", gold, 0x2a0810,
      [](Parts& parts) {
-         parts.push_back({around(circle(0.90f, 0, 0.075f), 8), metal(0xffd989)});
-         parts.push_back({around(circle(0.90f, 0, 0.052f), 8), stone(0xe0203a)});
+         parts.push_back({rotatedCopies(circle(0.90f, 0, 0.075f), 8), metal(0xffd989)});
+         parts.push_back({rotatedCopies(circle(0.90f, 0, 0.052f), 8), stone(0xe0203a)});
      }},
     {"laurel", bronze, 0x08231a,
      [](Parts& parts) {
@@ -47,8 +47,8 @@ const FrameLook frames[] = {
      }},
     {"lotus", 0xf0b49a, 0x2c0f2c,
      [](Parts& parts) {
-         parts.push_back({around(petal(0.84f, 1.0f, 0.075f, 0.4f), 16), stone(0xf08aa8)});
-         parts.push_back({around(petal(0.84f, 0.95f, 0.04f, 0.4f), 16, 0.5f), stone(0xffd7e0)});
+         parts.push_back({rotatedCopies(petal(0.84f, 1.0f, 0.075f, 0.4f), 16), stone(0xf08aa8)});
+         parts.push_back({rotatedCopies(petal(0.84f, 0.95f, 0.04f, 0.4f), 16, 0.5f), stone(0xffd7e0)});
      }},
     {"royal", gold, 0x120a3c,
      [](Parts& parts) {
@@ -61,7 +61,8 @@ const FrameLook frames[] = {
                                                    {0.25, -0.975},
                                                    {0.20, -0.865}}));
          crown.closeSubpath();
-         parts.push_back({around(star(4, 0.06f, 0.022f).translated(0.90f, 0), 12, 0.5f), metal(0xfff0c4)});
+         parts.push_back(
+             {rotatedCopies(star(4, 0.06f, 0.022f).translated(0.90f, 0), 12, 0.5f), metal(0xfff0c4)});
          parts.push_back({crown.united(stroked(crown, 0.03f)), metal(0xffd36a)});
      }},
 };
@@ -70,7 +71,8 @@ QImage makeFrame(const FrameLook& look) {
     Relief relief(size, size, 4);
     QTransform place = QTransform().translate(size / 2.0, size / 2.0).scale(size / 2.0, size / 2.0);
     auto lay = [&](const QPainterPath& path, const Material& m, float height) {
-        relief.lay(relief.cover(place.map(path)), {.thickness = height, .bevel = 3.5f, .bevelHeight = 3}, m);
+        relief.addLayer(relief.mask(place.map(path)), {.thickness = height, .bevel = 3.5f, .bevelHeight = 3},
+                        m);
     };
     Parts parts;
     look.adorn(parts);
@@ -78,8 +80,12 @@ QImage makeFrame(const FrameLook& look) {
     lay(ring(0, 0, 0.885f, 0.055f), metal(look.metal), 2);
     lay(ring(0, 0, 0.715f, 0.050f), metal(look.metal), 2);
     for (const auto& [path, material] : parts) lay(path, material, 1.5f);
-    return relief.lit(
-        {.shadow = 0.6f, .reach = 12, .crease = 0.6f, .creaseWidth = 4, .sparkle = 1.2f, .grain = 0});
+    return relief.render({.shadow = 0.6f,
+                          .shadowLength = 12,
+                          .ambientOcclusion = 0.6f,
+                          .occlusionWidth = 4,
+                          .reflections = 1.2f,
+                          .dithering = 0});
 }
 
 } // namespace

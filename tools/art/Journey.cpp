@@ -33,11 +33,11 @@ Path wave(float from, float to, float y, float height, float length) {
 }
 
 QImage withShadow(const QImage& picture, float blur, float drop, float strength = 0.6f) {
-    Map shadow(picture.width(), picture.height());
-    shadow.each([&](float, int x, int y) {
+    FloatImage shadow(picture.width(), picture.height());
+    shadow.replaceEach([&](float, int x, int y) {
         return strength * float(qAlpha(picture.pixel(x, std::max(0, y - int(drop))))) / 255;
     });
-    QImage result = stencil(shadow.blurred(blur), 0x02040a);
+    QImage result = singleColourImage(shadow.blurred(blur), 0x02040a);
     QPainter(&result).drawImage(0, 0, picture);
     return result;
 }
@@ -50,32 +50,39 @@ public:
 
     void lay(const Path& path, const Material& material, float round = 2.5f) {
         float bevel = round * size / 220;
-        relief.lay(cover(path), {.thickness = 1.5f, .bevel = bevel, .bevelHeight = bevel * 0.55f}, material);
+        relief.addLayer(cover(path), {.thickness = 1.5f, .bevel = bevel, .bevelHeight = bevel * 0.55f},
+                        material);
     }
     /// Adds a separate piece with a wire round it. The piece hides the relief of the shapes below.
     void set(const Path& path, const Material& material, float round = 4) {
         float bevel = round * size / 220;
-        relief.lay(cover(path),
-                   {.thickness = top, .bevel = bevel, .bevelHeight = bevel * 0.55f, .follow = false},
-                   material);
+        relief.addLayer(
+            cover(path),
+            {.thickness = top, .bevel = bevel, .bevelHeight = bevel * 0.55f, .followsSurface = false},
+            material);
         top += 1 + bevel * 0.3f;
         lay(stroked(path, 1.5f), gold, 0.7f);
     }
     /// Draws enamel that is lighter towards the lamp.
     void glaze(const Path& path, uint32_t rgb) {
-        relief.lay(cover(path), {.dome = size / 16}, [&](float x, float y) {
+        relief.addLayer(cover(path), {.dome = size / 16}, [&](float x, float y) {
             float away = std::hypot(x / size - 0.40f, y / size - 0.26f);
             return Material{colour(rgb) * mix(1.35f, 0.35f, smoothstep(0, 0.62f, away)), 0.9f, 0, 0.04f};
         });
     }
     QImage finish(float exposure = 1) const {
-        return withShadow(
-            relief.lit({.exposure = exposure, .shadow = 0.5f, .reach = 12, .creaseWidth = 4, .grain = 0}),
-            size / 75, size / 55);
+        return withShadow(relief.render({.exposure = exposure,
+                                         .shadow = 0.5f,
+                                         .shadowLength = 12,
+                                         .occlusionWidth = 4,
+                                         .dithering = 0}),
+                          size / 75, size / 55);
     }
 
 private:
-    Map cover(const Path& path) const { return relief.cover(put(path, size / 2, size / 2, 0, size / 220)); }
+    FloatImage cover(const Path& path) const {
+        return relief.mask(put(path, size / 2, size / 2, 0, size / 220));
+    }
 
     float size, top = 0;
     Relief relief;
@@ -83,12 +90,12 @@ private:
 
 // --- Landmarks
 
-void water(Brooch& b, uint32_t rgb) { b.set(oval(0, 58, 98, 34), enamel(rgb), 6); }
+void water(Brooch& b, uint32_t rgb) { b.set(ellipse(0, 58, 98, 34), enamel(rgb), 6); }
 
 void lotus(Brooch& b) {
     water(b, 0x1479a8);
     for (auto [x, y] : {std::pair{-56.f, 62.f}, {54.f, 66.f}, {0.f, 56.f}})
-        b.set(oval(x, y, x == 0 ? 42 : 27, 13), enamel(0x2f9e4c));
+        b.set(ellipse(x, y, x == 0 ? 42 : 27, 13), enamel(0x2f9e4c));
     for (auto [turn, rgb] :
          {std::pair{76.f, 0xd8407cu}, {50.f, 0xe8679au}, {25.f, 0xf493b8u}, {0.f, 0xffc9dcu}})
         for (float side : {-1.f, 1.f})
@@ -124,7 +131,7 @@ void oasis(Brooch& b) {
 }
 
 void crystals(Brooch& b) {
-    b.set(oval(0, 68, 84, 22), enamel(0x35205c), 8);
+    b.set(ellipse(0, 68, 84, 22), enamel(0x35205c), 8);
     struct Crystal {
         float x, turn, size;
     };
@@ -148,12 +155,12 @@ void pavilion(Brooch& b, float x, float size, const Material& wall, const Materi
     arch.lineTo(-24, -46), arch.cubicTo(-24, -64, -8, -62, 0, -75), arch.cubicTo(8, -62, 24, -64, 24, -46);
     arch.lineTo(24, -12), arch.closeSubpath();
     b.lay(at(together({line({0, -156}, {0, -174}, 3), circle(0, -164, 4.5f)})), gold);
-    b.set(at(box(-40, -84, 80, 74, 0)), wall);
+    b.set(at(roundedRect(-40, -84, 80, 74, 0)), wall);
     b.set(at(arch), enamel(0x2a0c24));
     b.lay(at(put(petal(0, 30, 10, 0.3f), 0, -18, -90)), {colour(0xffc040), 0.3f, 0, 0.7f});
     b.set(at(dome), roof, 18 * size);
     b.set(at(polygon({{-40, -94}, {40, -94}, {52, -82}, {-52, -82}})), wall);
-    b.set(at(box(-50, -12, 100, 12, 2)), wall);
+    b.set(at(roundedRect(-50, -12, 100, 12, 2)), wall);
 }
 
 void town(Brooch& b) {
@@ -174,29 +181,30 @@ void peacock(Brooch& b) {
                 return put(path, 0, 30, side * turn - 90, 1.12f - turn / 640);
             };
             b.set(at(petal(0, 104, 22, 0.8f)), enamel(0x16a070), 6);
-            b.lay(at(oval(76, 0, 13, 9.5f)), gold);
-            b.lay(at(oval(75, 0, 8, 6)), enamel(0x1838c0));
+            b.lay(at(ellipse(76, 0, 13, 9.5f)), gold);
+            b.lay(at(ellipse(75, 0, 8, 6)), enamel(0x1838c0));
         }
-    b.set(oval(0, 52, 22, 34).united(line({0, 40}, {0, -4}, 17)).united(circle(0, -8, 12)), enamel(0x1c50e0),
-          12);
+    b.set(ellipse(0, 52, 22, 34).united(line({0, 40}, {0, -4}, 17)).united(circle(0, -8, 12)),
+          enamel(0x1c50e0), 12);
     b.lay(polygon({{-4, -6}, {4, -6}, {0, 6}}), gold, 1);
     b.lay(together({circle(-6, -11, 2.2f), circle(6, -11, 2.2f)}), ivory, 1);
 }
 
 void mangoTree(Brooch& b) {
-    b.set(oval(0, 78, 70, 15), enamel(0x4c8a24), 8);
+    b.set(ellipse(0, 78, 70, 15), enamel(0x4c8a24), 8);
     b.set(polygon({{-22, 80}, {-9, 58}, {-9, 0}, {9, 0}, {9, 58}, {22, 80}}), enamel(0x6a3414), 6);
     struct Crown {
         float reach;
         int leaves;
         uint32_t rgb;
     };
-    b.lay(oval(0, -24, 62, 46), enamel(0x14521e));
+    b.lay(ellipse(0, -24, 62, 46), enamel(0x14521e));
     for (auto [reach, leaves, rgb] : {Crown{50, 18, 0x238a38}, {26, 12, 0x4cb040}, {0, 7, 0x8fd050}})
-        b.set(QTransform().translate(0, -24).scale(1, 0.78).map(around(petal(reach, reach + 42, 14), leaves)),
+        b.set(QTransform().translate(0, -24).scale(1, 0.78).map(
+                  rotatedCopies(petal(reach, reach + 42, 14), leaves)),
               enamel(rgb), 6);
     for (auto [x, y] : {std::pair{-56.f, -6.f}, {52.f, 2.f}, {-30.f, -58.f}, {40.f, -54.f}, {-8.f, 18.f}})
-        b.set(oval(x, y, 8, 11, 20), enamel(0xffa020), 7);
+        b.set(ellipse(x, y, 8, 11, 20), enamel(0xffa020), 7);
 }
 
 void peaks(Brooch& b) {
@@ -209,7 +217,7 @@ void peaks(Brooch& b) {
         b.lay(face({{-66, -1}, {0, -142}, {6, -70}, {-8, -40}, {8, -1}}), enamel(0x7ca4dc), 1);
         b.lay(face({{0, -144}, {29, -84}, {15, -94}, {4, -76}, {-10, -94}, {-30, -82}}), enamel(0xffffff));
     }
-    b.set(oval(0, 74, 98, 14), enamel(0xe4f0ff), 8);
+    b.set(ellipse(0, 74, 98, 14), enamel(0xe4f0ff), 8);
     for (auto [x, size] : {Peak{-66, 0.9f}, {-42, 0.65f}, {60, 0.8f}})
         for (float tier : {0.f, 1.f, 2.f})
             b.set(put(polygon({{-19, 0}, {0, -30}, {19, 0}}), x, 78 - tier * 16 * size, 0,
@@ -222,7 +230,7 @@ void moon(Brooch& b) {
     b.lay(put(star(5, 27, 12), 38, -34, 12), gold, 6);
     for (auto [x, y] : {std::pair{78.f, -70.f}, {18.f, -82.f}, {86.f, -14.f}})
         b.lay(put(star(4, 12, 3), x, y), ivory);
-    Path cloud = box(-56, 0, 112, 26, 13).united(circle(-20, 2, 21)).united(circle(14, -4, 26));
+    Path cloud = roundedRect(-56, 0, 112, 26, 13).united(circle(-20, 2, 21)).united(circle(14, -4, 26));
     b.set(put(cloud, -48, 56, 0, 0.75f), enamel(0x8c94e0), 9);
     b.set(put(cloud, 34, 62), enamel(0xc4c8fa), 12);
 }
@@ -251,7 +259,8 @@ Path scales() {
 const Place places[] = {
     {0x03241c, 0x0f7a58, 0x18a070, 0xf08ab0, 12, 0.45f, lotus,
      [] {
-         return together({stroked(around(petal(4, 82, 26), 4, 0.5f), 3), circle(60, 0, 5), circle(0, 60, 5)});
+         return together(
+             {stroked(rotatedCopies(petal(4, 82, 26), 4, 0.5f), 3), circle(60, 0, 5), circle(0, 60, 5)});
      }},
     {0x03202e, 0x0c7492, 0x20b0d0, 0xf0784c, 16, 0.8f, boat,
      [] {
@@ -274,14 +283,14 @@ const Place places[] = {
     {0x04143a, 0x144ca4, 0x2468e8, 0x20b888, 18, 0.85f, peacock, scales},
     {0x141f04, 0x52761a, 0x7cb830, 0xf8a028, 14, 0.4f, mangoTree,
      [] {
-         return together(
-             {put(around(petal(4, 38, 11), 3), 0, 0, 30), put(around(petal(4, 38, 11), 3), 60, 60, -30)});
+         return together({put(rotatedCopies(petal(4, 38, 11), 3), 0, 0, 30),
+                          put(rotatedCopies(petal(4, 38, 11), 3), 60, 60, -30)});
      }},
     {0x102238, 0x4a7ca4, 0x78b8e8, 0xf0f8ff, 6, 0.3f, peaks,
      [] {
-         return together({around(together({line({0, 0}, {36, 0}, 3), line({20, 0}, {29, 10}, 2.5f),
-                                           line({20, 0}, {29, -10}, 2.5f)}),
-                                 6),
+         return together({rotatedCopies(together({line({0, 0}, {36, 0}, 3), line({20, 0}, {29, 10}, 2.5f),
+                                                  line({20, 0}, {29, -10}, 2.5f)}),
+                                        6),
                           circle(60, 60, 5)});
      }},
     {0x050620, 0x262a78, 0x4c50c8, 0xf8e098, 24, 0.25f, moon,
@@ -306,31 +315,32 @@ QImage makeGround(const Place& place) {
                 mix(colour(place.dark), colour(place.light), std::exp(-u * u * 1.7f)) * (lift + nap), 0.1f};
         };
     };
-    relief.lay(relief.cover(box(0, 0, wide, 2 * cell + 2 * spare, 0)), {}, cloth(0.62f));
-    relief.lay(relief.cover([one = place.pattern()](QPainter& painter) {
+    relief.addLayer(relief.mask(roundedRect(0, 0, wide, 2 * cell + 2 * spare, 0)), {}, cloth(0.62f));
+    relief.addLayer(relief.mask([one = place.pattern()](QPainter& painter) {
         for (int y = -cell; y <= 3 * cell; y += cell)
             for (int x = -cell; x <= wide + cell; x += cell) painter.drawPath(one.translated(x, y));
     }),
-               {.bevel = 1.4f, .bevelHeight = 0.7f}, cloth(0.92f));
-    return relief.lit({.shadow = 0, .crease = 0.3f, .sparkle = 0.1f}).copy(0, spare, wide, 2 * cell);
+                    {.bevel = 1.4f, .bevelHeight = 0.7f}, cloth(0.92f));
+    return relief.render({.shadow = 0, .ambientOcclusion = 0.3f, .reflections = 0.1f})
+        .copy(0, spare, wide, 2 * cell);
 }
 
 void layRosette(Brooch& b, const Place& place) {
     int n = place.leaves;
     float wide = 250.f / float(n);
-    b.set(around(petal(52, 92, wide * 0.7f, place.belly), n, 0.5f), enamel(place.other));
-    b.set(around(petal(44, 101, wide, place.belly), n), enamel(place.first), 6);
-    b.lay(around(petal(68, 88, wide * 0.25f, place.belly), n), gold, 1.5f);
+    b.set(rotatedCopies(petal(52, 92, wide * 0.7f, place.belly), n, 0.5f), enamel(place.other));
+    b.set(rotatedCopies(petal(44, 101, wide, place.belly), n), enamel(place.first), 6);
+    b.lay(rotatedCopies(petal(68, 88, wide * 0.25f, place.belly), n), gold, 1.5f);
     b.set(circle(0, 0, 63), enamel(place.dark));
-    b.lay(around(circle(57, 0, 2.4f), 48), gold, 2);
+    b.lay(rotatedCopies(circle(57, 0, 2.4f), 48), gold, 2);
 }
 
 QImage makeRosette(const Place& place) {
     Brooch b(420);
     layRosette(b, place);
     int n = place.leaves > 12 ? place.leaves / 2 : place.leaves;
-    b.set(around(petal(10, 50, 110.f / float(n), place.belly), n, 0.5f), enamel(place.first), 5);
-    b.set(around(petal(6, 40, 90.f / float(n), place.belly), n), enamel(place.other), 5);
+    b.set(rotatedCopies(petal(10, 50, 110.f / float(n), place.belly), n, 0.5f), enamel(place.first), 5);
+    b.set(rotatedCopies(petal(6, 40, 90.f / float(n), place.belly), n), enamel(place.other), 5);
     b.lay(circle(0, 0, 11), gold, 10);
     return b.finish(0.8f);
 }
@@ -363,32 +373,32 @@ QImage makeRoad(bool walked) {
         middle.elementCount() ? middle.lineTo(at) : middle.moveTo(at);
     }
     auto band = [&](float width) {
-        return relief.cover([&](QPainter& painter) { painter.strokePath(middle, QPen(Qt::white, width)); });
+        return relief.mask([&](QPainter& painter) { painter.strokePath(middle, QPen(Qt::white, width)); });
     };
     // Fades the end of the wood grain into its beginning, so that the repeated image has no visible seam.
     auto wood = [](const Wood& kind, float light) {
         return [&kind, light](float x, float y) {
-            auto at = [&](float down) { return grain(kind, down / 700, x / 260, 5); };
+            auto at = [&](float down) { return woodColour(kind, down / 700, x / 260, 5); };
             return Material{mix(at(y), at(y - length), smoothstep(length - spare, length + spare, y)) * light,
                             0.5f};
         };
     };
-    relief.lay(band(124), {.bevel = 8, .bevelHeight = 6}, wood(rosewood, walked ? 1 : 0.45f));
-    relief.lay(band(98), {.bevel = 2, .bevelHeight = 1.5f}, walked ? gold : metal(0x5c5248));
-    relief.lay(band(88), {.thickness = -2}, walked ? wood(birch, 0.95f) : wood(walnut, 0.30f));
+    relief.addLayer(band(124), {.bevel = 8, .bevelHeight = 6}, wood(rosewood, walked ? 1 : 0.45f));
+    relief.addLayer(band(98), {.bevel = 2, .bevelHeight = 1.5f}, walked ? gold : metal(0x5c5248));
+    relief.addLayer(band(88), {.thickness = -2}, walked ? wood(birch, 0.95f) : wood(walnut, 0.30f));
     // Draws studs at equal distances. The upper and lower edges of the image each cut a stud in half, so that
     // the repeated images fit together.
     constexpr int studs = 40;
     const double half = middle.length() / 3, step = 2 * half / studs;
-    relief.lay(relief.cover([&](QPainter& painter) {
+    relief.addLayer(relief.mask([&](QPainter& painter) {
         for (int i = -3; i <= studs + 3; ++i)
             painter.drawEllipse(middle.pointAtPercent(middle.percentAtLength(half / 2 + i * step)), 7.5, 7.5);
     }),
-               {.bevel = 7, .bevelHeight = 4}, walked ? enamel(0xc8341c) : metal(0x6c645c));
-    QImage road = relief.lit({.shadow = 0.4f, .reach = 10, .sparkle = 0.6f, .grain = 0});
+                    {.bevel = 7, .bevelHeight = 4}, walked ? enamel(0xc8341c) : metal(0x6c645c));
+    QImage road = relief.render({.shadow = 0.4f, .shadowLength = 10, .reflections = 0.6f, .dithering = 0});
     if (!walked) return withShadow(road, 9, 10).copy(0, spare, wide, length);
-    Map shine = band(150).resized(wide, road.height()).blurred(12);
-    QImage glow = stencil(shine.each([](float v, int, int) { return v * 0.5f; }), 0xffc050);
+    FloatImage shine = band(150).resized(wide, road.height()).blurred(12);
+    QImage glow = singleColourImage(shine.replaceEach([](float v, int, int) { return v * 0.5f; }), 0xffc050);
     QPainter(&glow).drawImage(0, 0, road);
     return glow.copy(0, spare, wide, length);
 }
@@ -413,11 +423,11 @@ const LevelLook levels[] = {{"blue", 240, 0x2462d8, 0x0c2260, 0xeebb58},
 QImage makeLevel(const LevelLook& look) {
     Brooch b(look.size);
     auto face = [](const Path& path) { return QTransform().translate(0, -10).scale(1, 0.9).map(path); };
-    b.lay(face(circle(0, 20, 94)).united(box(-94, -10, 188, 18, 0)), enamel(look.side), 8);
+    b.lay(face(circle(0, 20, 94)).united(roundedRect(-94, -10, 188, 18, 0)), enamel(look.side), 8);
     b.lay(face(circle(0, 0, 94)), metal(look.rim), 7);
     b.glaze(face(circle(0, 0, look.boss ? 76 : 83)), look.face);
     if (look.boss)
-        b.lay(face(around(circle(85, 0, 4.6f), 20)), enamel(look.face), 4);
+        b.lay(face(rotatedCopies(circle(85, 0, 4.6f), 20)), enamel(look.face), 4);
     else
         b.lay(face(ring(0, 0, 69, 2)), metal(look.rim), 1);
     return b.finish();

@@ -31,7 +31,7 @@ Path shield(float scale) {
 Path both(const Path& left) { return left.united(QTransform(-1, 0, 0, 1, 100, 0).map(left)); }
 
 // Adds a cut gemstone, seen from above. Each facet reflects the light differently.
-void addStone(std::vector<Piece>& pieces, uint32_t rgb) {
+void addStone(std::vector<Layer>& pieces, uint32_t rgb) {
     const QPointF top[] = {{41, 40}, {59, 40}, {68, 50}, {50, 72}, {32, 50}};
     auto add = [&](const Path& path, Vec3 light, float glow) {
         pieces.push_back({path, {}, {light, 0.95f, 0, glow}});
@@ -49,14 +49,15 @@ void addStone(std::vector<Piece>& pieces, uint32_t rgb) {
 }
 
 QImage makeBadge(const Tier& tier) {
-    std::vector<Piece> pieces;
+    std::vector<Layer> pieces;
     for (int i = 0; i < tier.feathers; ++i) {
         Path feather = moved(petal(0, 40 - 4 * i, 9, 0.6f), 33, 44 + 12 * i, 1, 212 - 15 * i);
         pieces.push_back(
             {both(feather), {.thickness = 1, .dome = 5, .bevel = 2, .bevelHeight = 2}, metal(tier.metal)});
     }
-    pieces.push_back(
-        {shield(1.16f), {.thickness = 12, .bevel = 6, .bevelHeight = 6, .follow = false}, metal(tier.metal)});
+    pieces.push_back({shield(1.16f),
+                      {.thickness = 12, .bevel = 6, .bevelHeight = 6, .followsSurface = false},
+                      metal(tier.metal)});
     pieces.push_back({shield(0.95f), {.thickness = -2, .bevel = 2, .bevelHeight = -1}, metal(tier.light)});
     pieces.push_back({shield(0.88f), {.dome = 8}, enamel(tier.field, 0.9f)});
     if (tier.stone)
@@ -68,11 +69,11 @@ QImage makeBadge(const Tier& tier) {
     if (tier.crowned) {
         Path crown = polygon({{34, 21}, {30, 2}, {41, 11}, {50, -2}, {59, 11}, {70, 2}, {66, 21}});
         pieces.push_back({crown.united(stroked(crown, 3)),
-                          {.thickness = 14, .bevel = 4, .bevelHeight = 4, .follow = false},
+                          {.thickness = 14, .bevel = 4, .bevelHeight = 4, .followsSurface = false},
                           metal(tier.metal)});
         pieces.push_back({circle(50, 14, 3.4f), {.dome = 3}, enamel(0xe02a3a, 0.95f)});
     }
-    return makeTreasure(pieces, 1, 448);
+    return renderIcon(pieces, 1, 448);
 }
 
 } // namespace

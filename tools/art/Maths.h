@@ -24,19 +24,21 @@ inline float smoothstep(float from, float to, float v) {
     return t * t * (3 - 2 * t);
 }
 
-inline float toLinear(float v) { return v <= 0.04045f ? v / 12.92f : std::pow((v + 0.055f) / 1.055f, 2.4f); }
-inline float toScreen(float v) {
+inline float srgbToLinear(float v) {
+    return v <= 0.04045f ? v / 12.92f : std::pow((v + 0.055f) / 1.055f, 2.4f);
+}
+inline float linearToSrgb(float v) {
     v = clamp01(v);
     return v <= 0.0031308f ? v * 12.92f : 1.055f * std::pow(v, 1 / 2.4f) - 0.055f;
 }
 
 // Converts a colour from 0xRRGGBB to linear light.
 inline Vec3 colour(uint32_t rgb) {
-    return {toLinear(float(rgb >> 16 & 255) / 255), toLinear(float(rgb >> 8 & 255) / 255),
-            toLinear(float(rgb & 255) / 255)};
+    return {srgbToLinear(float(rgb >> 16 & 255) / 255), srgbToLinear(float(rgb >> 8 & 255) / 255),
+            srgbToLinear(float(rgb & 255) / 255)};
 }
 
-inline float hash(int x, int y, int seed = 0) {
+inline float randomAt(int x, int y, int seed = 0) {
     uint32_t h = uint32_t(x) * 374761393u + uint32_t(y) * 668265263u + uint32_t(seed) * 2246822519u;
     h = (h ^ (h >> 13)) * 1274126177u;
     h ^= h >> 16;
@@ -50,8 +52,8 @@ inline float noise(float x, float y, int seed = 0) {
     float tx = x - fx, ty = y - fy;
     tx = tx * tx * tx * (tx * (tx * 6 - 15) + 10);
     ty = ty * ty * ty * (ty * (ty * 6 - 15) + 10);
-    return mix(mix(hash(ix, iy, seed), hash(ix + 1, iy, seed), tx),
-               mix(hash(ix, iy + 1, seed), hash(ix + 1, iy + 1, seed), tx), ty);
+    return mix(mix(randomAt(ix, iy, seed), randomAt(ix + 1, iy, seed), tx),
+               mix(randomAt(ix, iy + 1, seed), randomAt(ix + 1, iy + 1, seed), tx), ty);
 }
 
 // Returns noise, 0 to 1, with several layers of finer and finer detail.

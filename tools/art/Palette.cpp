@@ -85,7 +85,7 @@ std::vector<Colour> choose(std::vector<Bin> bins, size_t count) {
     // palette.
     for (int round = 0; round < 6; ++round) {
         std::vector<int> owner(bins.size());
-        eachRow(int(bins.size()), [&](int i) { owner[i] = nearest(palette, bins[i].mean()); });
+        parallelFor(int(bins.size()), [&](int i) { owner[i] = nearest(palette, bins[i].mean()); });
         std::vector<Bin> owned(palette.size());
         for (size_t i = 0; i < bins.size(); ++i) {
             for (int k = 0; k < 4; ++k) owned[owner[i]].sum[k] += bins[i].sum[k];
@@ -99,7 +99,7 @@ std::vector<Colour> choose(std::vector<Bin> bins, size_t count) {
 
 } // namespace
 
-QImage inFewColours(const QImage& original) {
+QImage reduceColours(const QImage& original) {
     const QImage picture = original.convertToFormat(QImage::Format_ARGB32);
     const int w = picture.width(), h = picture.height();
     std::unordered_map<uint32_t, Bin> found;

@@ -32,7 +32,7 @@ struct Glaze {
 };
 
 /// Renders the elephant. It stands on z = 0 and faces left, with its head turned to the viewer.
-class Elephant : public Photograph {
+class Elephant : public RayTracer {
 public:
     explicit Elephant(const Glaze& glaze) : glaze(glaze) {}
 
@@ -175,17 +175,17 @@ private:
         return {skin, 0.88f};
     }
 
-    Hit meet(Vec3 from, Vec3 way, float far) const override {
+    Hit intersect(Vec3 from, Vec3 way, float far) const override {
         Hit hit{far, {}, {}, {}};
         if (way.z < 0)
-            if (float t = -from.z / way.z; t < hit.t)
+            if (float t = -from.z / way.z; t < hit.distance)
                 hit = {t, from + way * t, {0, 0, 1}, {colour(0x2a2a38), 0}};
         Vec3 o = from - Vec3{0, 0, 1.6f};
         constexpr float R = 3.4f;
         float b = dot(o, way), under = b * b - dot(o, o) + R * R;
         if (under <= 0) return hit;
         under = std::sqrt(under);
-        float t = std::max(0.0f, -b - under), end = std::min(-b + under, hit.t);
+        float t = std::max(0.0f, -b - under), end = std::min(-b + under, hit.distance);
         for (int step = 0; t < end && step < 140; ++step) {
             Vec3 p = from + way * t;
             auto [away, part] = nearest(p);
@@ -200,11 +200,11 @@ private:
         }
         return hit;
     }
-    float hood(Vec3) const override { return 1.9f; }
-    bool isCutOut() const override { return true; }
-    float shadowOnly(const Hit& hit) const override {
-        if (hit.t >= 1e9f) return 0;
-        Vec3 p = hit.at;
+    float lampBrightness(Vec3) const override { return 1.9f; }
+    bool hasTransparentBackground() const override { return true; }
+    float backgroundShadow(const Hit& hit) const override {
+        if (hit.distance >= 1e9f) return 0;
+        Vec3 p = hit.position;
         if (p.z < 0.001f) { // the ground
             float r = length((p.x - 0.50f) / 2.0f, (p.y - 0.05f) / 1.2f);
             return 0.75f * smoothstep(1.15f, 0.45f, r);
@@ -216,14 +216,14 @@ private:
     }
 
     const Glaze glaze;
-    const QImage coin = made(iconPictures(), "icons/coin.png");
+    const QImage coin = drawPicture(iconPictures(), "icons/coin.png");
 };
 
 constexpr float shape = 460 / 640.0f;
 
 QImage makeElephant(const Glaze& glaze, int wide = 880) {
-    Lens lens{{-1.2f, -16, 4.4f}, {-0.14f, 0, 1.56f}, 0.335f, 0.02f, 90};
-    QImage picture = Elephant(glaze).taken(wide, int(wide * shape), lens);
+    Camera lens{{-1.2f, -16, 4.4f}, {-0.14f, 0, 1.56f}, 0.335f, 0.02f, 90};
+    QImage picture = Elephant(glaze).render(wide, int(wide * shape), lens);
     // Adds the lamp's reflection on the glass of the window.
     QPainter painter(&picture);
     painter.setRenderHint(QPainter::Antialiasing);
@@ -237,20 +237,20 @@ QImage makeElephant(const Glaze& glaze, int wide = 880) {
 /// Draws the coins behind the window. Nearer coins cover the coins behind them.
 QImage makeHeap() {
     constexpr int wide = 320, tall = 360, coin = 78, step = 26;
-    QImage one = made(iconPictures(), "icons/coin.png");
+    QImage one = drawPicture(iconPictures(), "icons/coin.png");
     QImage heap(wide, tall, QImage::Format_ARGB32_Premultiplied);
     heap.fill(Qt::transparent);
     QPainter painter(&heap);
     painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
     for (int row = 0; row * step < tall + coin; ++row)
         for (int i = -1; i * 52 < wide + coin; ++i) {
-            float x = i * 52 + 26 * (row % 2) + 16 * (hash(i, row, 1) - 0.5f);
+            float x = i * 52 + 26 * (row % 2) + 16 * (randomAt(i, row, 1) - 0.5f);
             // The height varies, so that the top of the heap isn't a straight line.
-            float y = row * step + coin * 0.5f + 12 * (hash(i, row, 2) - 0.5f) + 10 * std::cos(x / 50);
+            float y = row * step + coin * 0.5f + 12 * (randomAt(i, row, 2) - 0.5f) + 10 * std::cos(x / 50);
             painter.save();
             painter.translate(x, y);
-            painter.rotate(70 * (hash(i, row, 3) - 0.5f));
-            painter.scale(1, 0.62f + 0.38f * hash(i, row, 4));
+            painter.rotate(70 * (randomAt(i, row, 3) - 0.5f));
+            painter.scale(1, 0.62f + 0.38f * randomAt(i, row, 4));
             painter.drawImage(QRectF(-coin / 2.0, -coin / 2.0, coin, coin), one);
             painter.restore();
         }
@@ -279,7 +279,7 @@ QImage makeShard(uint32_t rgb, int shape) {
     const QPainterPath shapes[] = {polygon({{8, 20}, {62, 6}, {94, 58}, {40, 92}}),
                                    polygon({{20, 10}, {90, 34}, {52, 92}}),
                                    polygon({{6, 44}, {50, 12}, {94, 30}, {80, 74}, {30, 86}})};
-    return makeTreasure(
+    return renderIcon(
         {{shapes[shape], {.thickness = 5, .dome = 12, .bevel = 3, .bevelHeight = 3}, enamel(rgb)}}, 1, 96);
 }
 

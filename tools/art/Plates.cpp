@@ -10,14 +10,14 @@ namespace {
 constexpr float two = 2; // image pixels for each design pixel
 
 // Draws an image with a soft shadow below it. The shadow has the shape of `body`.
-QImage onShadow(const QImage& picture, const Map& body, float blur, float down, float strength) {
+QImage onShadow(const QImage& picture, const FloatImage& body, float blur, float down, float strength) {
     int w = picture.width(), h = picture.height();
-    Map soft = body.blurred(blur), moved(w, h);
-    moved.each([&](float, int x, int y) { return strength * soft.near(x, y - int(down)); });
+    FloatImage soft = body.blurred(blur), moved(w, h);
+    moved.replaceEach([&](float, int x, int y) { return strength * soft.clampedAt(x, y - int(down)); });
     QImage result(w, h, QImage::Format_ARGB32_Premultiplied);
     result.fill(Qt::transparent);
     QPainter painter(&result);
-    painter.drawImage(0, 0, stencil(moved, 0x030610));
+    painter.drawImage(0, 0, singleColourImage(moved, 0x030610));
     painter.drawImage(0, 0, picture);
     return result;
 }
@@ -32,14 +32,14 @@ void enamelled(Relief& relief, const QRectF& at, float radius, float rim, const 
                float glass = 0.5f) {
     auto shape = [&](float inset) {
         QRectF r = at.adjusted(inset, inset, -inset, -inset);
-        return box(r.x(), r.y(), r.width(), r.height(), std::max(1.0f, radius - inset));
+        return roundedRect(r.x(), r.y(), r.width(), r.height(), std::max(1.0f, radius - inset));
     };
-    relief.lay(shape(0), {.bevel = rim * 0.9f, .bevelHeight = rim * 0.8f},
-               {colour(look.metal), 0.7f, 0.6f, 0.2f});
+    relief.addLayer(shape(0), {.bevel = rim * 0.9f, .bevelHeight = rim * 0.8f},
+                    {colour(look.metal), 0.7f, 0.6f, 0.2f});
     float top = at.top() + rim, tall = at.height() - 2 * rim;
-    Map face = relief.cover(shape(rim)), depth = depthInside(face);
-    int s = relief.samples();
-    relief.lay(face, {.thickness = -rim * 0.4f}, [&](float x, float y) {
+    FloatImage face = relief.mask(shape(rim)), depth = distanceToEdge(face);
+    int s = relief.samplesPerPixel();
+    relief.addLayer(face, {.thickness = -rim * 0.4f}, [&](float x, float y) {
         float t = clamp01((y - top) / tall), d = depth.at(int(x * s), int(y * s)) / s;
         // Shades the enamel like satin. It is darkest next to the metal, a little brighter along the upper
         // edge, and bright at the bottom.
@@ -59,9 +59,11 @@ QImage makeButton(const Enamel& look, int wide = 240) {
     Relief relief(w, h, 2);
     QRectF body(8 * two, 8 * two, w - 16 * two, h - 22 * two);
     enamelled(relief, body, 40 * two, 4 * two, look);
-    Map cover = relief.cover(box(body.x(), body.y(), body.width(), body.height(), 40 * two)).resized(w, h);
-    return onShadow(relief.lit({.shadow = 0, .crease = 0.3f, .sparkle = 0.9f, .grain = 0}), cover, 5 * two,
-                    6 * two, 0.55f);
+    FloatImage cover =
+        relief.mask(roundedRect(body.x(), body.y(), body.width(), body.height(), 40 * two)).resized(w, h);
+    return onShadow(
+        relief.render({.shadow = 0, .ambientOcclusion = 0.3f, .reflections = 0.9f, .dithering = 0}), cover,
+        5 * two, 6 * two, 0.55f);
 }
 
 QImage makeRound(const Enamel& look) {
@@ -69,10 +71,12 @@ QImage makeRound(const Enamel& look) {
     Relief relief(size, size, 2);
     QRectF body(9 * two, 7 * two, size - 18 * two, size - 18 * two);
     enamelled(relief, body, body.width() / 2, 4.5f * two, look);
-    Map cover = relief.cover(box(body.x(), body.y(), body.width(), body.height(), body.width() / 2))
-                    .resized(size, size);
-    return onShadow(relief.lit({.shadow = 0, .crease = 0.3f, .sparkle = 0.9f, .grain = 0}), cover, 4 * two,
-                    5 * two, 0.55f);
+    FloatImage cover =
+        relief.mask(roundedRect(body.x(), body.y(), body.width(), body.height(), body.width() / 2))
+            .resized(size, size);
+    return onShadow(
+        relief.render({.shadow = 0, .ambientOcclusion = 0.3f, .reflections = 0.9f, .dithering = 0}), cover,
+        4 * two, 5 * two, 0.55f);
 }
 
 // A frame with a soft shadow round it. `margin` is the width of the shadow on each side.
@@ -87,10 +91,12 @@ QImage makePanel(const PanelLook& p) {
     Relief relief(size, size, 2);
     QRectF body(p.margin * two, p.margin * two, size - 2 * p.margin * two, size - 2 * p.margin * two);
     enamelled(relief, body, p.radius * two, p.rim * two, p.look, 0);
-    Map cover = relief.cover(box(body.x(), body.y(), body.width(), body.height(), p.radius * two))
-                    .resized(size, size);
-    return onShadow(relief.lit({.shadow = 0, .crease = 0.25f, .sparkle = 0.6f, .grain = 0}), cover,
-                    p.margin * 0.36f * two, p.margin * 0.28f * two, p.shadow);
+    FloatImage cover =
+        relief.mask(roundedRect(body.x(), body.y(), body.width(), body.height(), p.radius * two))
+            .resized(size, size);
+    return onShadow(
+        relief.render({.shadow = 0, .ambientOcclusion = 0.25f, .reflections = 0.6f, .dithering = 0}), cover,
+        p.margin * 0.36f * two, p.margin * 0.28f * two, p.shadow);
 }
 
 // Draws the hollow behind text fields, sliders and toggles.
@@ -110,8 +116,8 @@ QImage makeWell(int tall, float radius) {
             float lip = smoothstep(4.2f, 2.6f, d) * mix(0.35f, 1.0f, smoothstep(0.2f * size, 0.9f * size, y));
             Vec3 col = mix(floor, colour(0x6b87c0), lip * 0.8f);
             picture.setPixel(x, y,
-                             qRgba(int(toScreen(col.x) * 255), int(toScreen(col.y) * 255),
-                                   int(toScreen(col.z) * 255), int(clamp01(d + 0.5f) * 235)));
+                             qRgba(int(linearToSrgb(col.x) * 255), int(linearToSrgb(col.y) * 255),
+                                   int(linearToSrgb(col.z) * 255), int(clamp01(d + 0.5f) * 235)));
         }
     return picture;
 }
@@ -121,19 +127,19 @@ QImage makeTray() {
     const int w = 360 * two, h = 200 * two;
     const float radius = 24 * two, rim = 4 * two;
     Relief relief(w, h, 2);
-    relief.lay(box(1, 1, w - 2, h - 2, radius), {.bevel = rim * 0.9f, .bevelHeight = rim * 0.8f},
-               {colour(0xc8933f), 0.7f, 0.6f, 0.2f});
-    Map floor = relief.cover(box(rim, rim, w - 2 * rim, h - 2 * rim, radius - rim)),
-        depth = depthInside(floor);
-    int s = relief.samples();
-    relief.lay(floor, {.thickness = -rim * 0.4f}, [&](float x, float y) {
+    relief.addLayer(roundedRect(1, 1, w - 2, h - 2, radius), {.bevel = rim * 0.9f, .bevelHeight = rim * 0.8f},
+                    {colour(0xc8933f), 0.7f, 0.6f, 0.2f});
+    FloatImage floor = relief.mask(roundedRect(rim, rim, w - 2 * rim, h - 2 * rim, radius - rim)),
+               depth = distanceToEdge(floor);
+    int s = relief.samplesPerPixel();
+    relief.addLayer(floor, {.thickness = -rim * 0.4f}, [&](float x, float y) {
         // Adds the shadow of the rim. The light comes from the top left.
-        float d = std::min(depth.near(int(x * s), int(y * s)) * 2.5f,
-                           depth.near(int((x - 2 * two) * s), int((y - 5 * two) * s)));
-        Vec3 c = mix(grain(birch, x / 900, y / 520, 12), birch.light, 0.3f);
+        float d = std::min(depth.clampedAt(int(x * s), int(y * s)) * 2.5f,
+                           depth.clampedAt(int((x - 2 * two) * s), int((y - 5 * two) * s)));
+        Vec3 c = mix(woodColour(birch, x / 900, y / 520, 12), birch.lightColour, 0.3f);
         return Material{c * mix(0.34f, 1.0f, smoothstep(-3 * two, 11 * two, d / s)), 0.4f};
     });
-    return relief.lit({.shadow = 0, .crease = 0.25f, .sparkle = 0.6f, .grain = 0});
+    return relief.render({.shadow = 0, .ambientOcclusion = 0.25f, .reflections = 0.6f, .dithering = 0});
 }
 
 // Draws the filled part of a progress bar or slider.
@@ -141,11 +147,11 @@ QImage makeFill(const Enamel& look) {
     const int w = 88 * two, h = 44 * two;
     Relief relief(w, h, 3);
     QRectF body(2, 2, w - 4, h - 4);
-    relief.lay(relief.cover(box(body.x(), body.y(), body.width(), body.height(), h / 2 - 2)),
-               {.bevel = 9 * two, .bevelHeight = 6 * two}, [&](float, float y) {
-                   return Material{mix(colour(look.top), colour(look.bottom), y / h), 0.8f, 0, 0.15f};
-               });
-    return relief.lit({.shadow = 0, .crease = 0, .grain = 0});
+    relief.addLayer(relief.mask(roundedRect(body.x(), body.y(), body.width(), body.height(), h / 2 - 2)),
+                    {.bevel = 9 * two, .bevelHeight = 6 * two}, [&](float, float y) {
+                        return Material{mix(colour(look.top), colour(look.bottom), y / h), 0.8f, 0, 0.15f};
+                    });
+    return relief.render({.shadow = 0, .ambientOcclusion = 0, .dithering = 0});
 }
 
 // Draws the knob of sliders and toggles: ivory in a brass ring.
@@ -153,11 +159,13 @@ QImage makeKnob() {
     const int size = 96 * two;
     const float c = size / 2.0f;
     Relief relief(size, size, 3);
-    relief.lay(circle(c, c - 4, c - 14), {.bevel = 12, .bevelHeight = 9},
-               {colour(0xf4c566), 0.7f, 0.6f, 0.2f});
-    relief.lay(circle(c, c - 4, c - 27), {.thickness = -2, .dome = 13}, {colour(0xfff3dc), 0.75f, 0, 0.1f});
-    Map cover = relief.cover(circle(c, c - 4, c - 14)).resized(size, size);
-    return onShadow(relief.lit({.shadow = 0, .crease = 0.4f, .grain = 0}), cover, 7, 8, 0.6f);
+    relief.addLayer(circle(c, c - 4, c - 14), {.bevel = 12, .bevelHeight = 9},
+                    {colour(0xf4c566), 0.7f, 0.6f, 0.2f});
+    relief.addLayer(circle(c, c - 4, c - 27), {.thickness = -2, .dome = 13},
+                    {colour(0xfff3dc), 0.75f, 0, 0.1f});
+    FloatImage cover = relief.mask(circle(c, c - 4, c - 14)).resized(size, size);
+    return onShadow(relief.render({.shadow = 0, .ambientOcclusion = 0.4f, .dithering = 0}), cover, 7, 8,
+                    0.6f);
 }
 
 // Draws the left half of the ring in `ProgressRing.qml`. Its ends overlap the other half, so that there is no
@@ -177,8 +185,8 @@ QImage makeArc(uint32_t from, uint32_t to) {
             col =
                 mix(col, {1, 1, 1}, 0.45f * std::exp(-std::pow((d + width * 0.25f) / (width * 0.4f), 2.0f)));
             picture.setPixel(x, y,
-                             qRgba(int(toScreen(col.x) * 255), int(toScreen(col.y) * 255),
-                                   int(toScreen(col.z) * 255), int((line + halo * (1 - line)) * 255)));
+                             qRgba(int(linearToSrgb(col.x) * 255), int(linearToSrgb(col.y) * 255),
+                                   int(linearToSrgb(col.z) * 255), int((line + halo * (1 - line)) * 255)));
         }
     return picture;
 }
@@ -186,12 +194,12 @@ QImage makeArc(uint32_t from, uint32_t to) {
 // Draws a soft round light, to put behind prizes or in front of dark objects.
 QImage makeGlow(uint32_t rgb) {
     const int size = 256;
-    Map light(size, size);
-    light.each([&](float, int x, int y) {
+    FloatImage light(size, size);
+    light.replaceEach([&](float, int x, int y) {
         float d = std::hypot(x + 0.5f - size / 2.0f, y + 0.5f - size / 2.0f) / (size / 2.0f);
         return std::pow(clamp01(1 - d), 2.2f);
     });
-    return stencil(light, rgb);
+    return singleColourImage(light, rgb);
 }
 
 // Draws a satin ribbon with golden hems, for the title of a result. The ribbon's forked ends are folded back
@@ -211,12 +219,12 @@ QImage makeRibbon(const Enamel& look) {
     QPainterPath all;
     all.setFillRule(Qt::WindingFill);
     auto hemmed = [&](const QPainterPath& shape, float light, float lift) {
-        Map cover = relief.cover(fine.map(shape)), inner = depthInside(cover);
-        const float hem = 8.f * relief.samples();
-        inner.each([&](float depth, int, int) { return clamp01(depth - hem); });
-        relief.lay(cover, {.thickness = lift, .bevel = 7, .bevelHeight = 6, .follow = false},
-                   {colour(look.metal) * light, 0.7f, 0.6f, 0.2f});
-        relief.lay(inner, {.thickness = -2, .bevel = 26, .bevelHeight = 7}, satin(light));
+        FloatImage cover = relief.mask(fine.map(shape)), inner = distanceToEdge(cover);
+        const float hem = 8.f * relief.samplesPerPixel();
+        inner.replaceEach([&](float depth, int, int) { return clamp01(depth - hem); });
+        relief.addLayer(cover, {.thickness = lift, .bevel = 7, .bevelHeight = 6, .followsSurface = false},
+                        {colour(look.metal) * light, 0.7f, 0.6f, 0.2f});
+        relief.addLayer(inner, {.thickness = -2, .bevel = 26, .bevelHeight = 7}, satin(light));
         all = all.united(fine.map(shape));
     };
     QPainterPath end, fold, band(QPointF(84, 30));
@@ -224,22 +232,23 @@ QImage makeRibbon(const Enamel& look) {
     fold.addPolygon(QPolygonF({{88, 188}, {148, 178}, {148, 214}, {88, 188}}));
     for (const QTransform& side : {QTransform(), mirror}) {
         hemmed(side.map(end), 0.7f, 0);
-        relief.ink(fine.map(side.map(fold)), {colour(look.bottom) * 0.15f, 0.1f});
+        relief.paint(fine.map(side.map(fold)), {colour(look.bottom) * 0.15f, 0.1f});
     }
     band.quadTo(540, -14, 996, 30);
     band.lineTo(996, 192);
     band.quadTo(540, 158, 84, 192);
     band.closeSubpath();
     hemmed(band, 1, 14);
-    return onShadow(relief.lit({.shadow = 0.5f, .crease = 0.4f, .sparkle = 0.6f, .grain = 0}),
-                    relief.cover(all).resized(w, h), 8, 12, 0.6f);
+    return onShadow(
+        relief.render({.shadow = 0.5f, .ambientOcclusion = 0.4f, .reflections = 0.6f, .dithering = 0}),
+        relief.mask(all).resized(w, h), 8, 12, 0.6f);
 }
 
 // Draws a sparkle: a point of light with four long beams and four short beams.
 QImage makeTwinkle() {
     const int size = 192;
-    Map light(size, size);
-    light.each([&](float, int x, int y) {
+    FloatImage light(size, size);
+    light.replaceEach([&](float, int x, int y) {
         float u = (x + 0.5f) / size * 2 - 1, v = (y + 0.5f) / size * 2 - 1;
         auto beams = [](float a, float b, float length) {
             float along = std::max(std::abs(a), std::abs(b)), off = std::min(std::abs(a), std::abs(b));
@@ -249,20 +258,20 @@ QImage makeTwinkle() {
         float glow = 0.8f * std::exp(-(u * u + v * v) * 14);
         return clamp01(glow + beams(u, v, 1) + 0.6f * beams((u + v) * 0.707f, (u - v) * 0.707f, 0.5f));
     });
-    return stencil(light, 0xfff8dc);
+    return singleColourImage(light, 0xfff8dc);
 }
 
 // Draws the rays behind a winner.
 QImage makeRays() {
     const int size = 720;
-    Map light(size, size);
-    light.each([&](float, int x, int y) {
+    FloatImage light(size, size);
+    light.replaceEach([&](float, int x, int y) {
         float u = x + 0.5f - size / 2.0f, v = y + 0.5f - size / 2.0f, d = std::hypot(u, v) / (size / 2.0f);
         float a = std::atan2(v, u) / (2 * float(M_PI)) * 16, beam = std::abs(a - std::round(a)) * 2;
         return smoothstep(0.75f, 0.25f, beam) * std::pow(clamp01(1 - d), 1.4f) * smoothstep(0.0f, 0.25f, d) *
                0.55f;
     });
-    return stencil(light, 0xffdf9a);
+    return singleColourImage(light, 0xffdf9a);
 }
 
 QImage makeSpinner() {
@@ -276,8 +285,8 @@ QImage makeSpinner() {
             line = std::max(line, smoothstep(7.7f, 6.3f, std::hypot(u + r, v)));
             Vec3 col = mix(colour(0xb98236), colour(0xffe2a0), t);
             picture.setPixel(x, y,
-                             qRgba(int(toScreen(col.x) * 255), int(toScreen(col.y) * 255),
-                                   int(toScreen(col.z) * 255), int(line * 255)));
+                             qRgba(int(linearToSrgb(col.x) * 255), int(linearToSrgb(col.y) * 255),
+                                   int(linearToSrgb(col.z) * 255), int(line * 255)));
         }
     return picture;
 }

@@ -10,40 +10,40 @@ inline Vec3 cross(Vec3 a, Vec3 b) {
 
 /// Random numbers for one sample of a pixel. The numbers of all samples of a pixel are spread evenly. So 100
 /// samples look as smooth as thousands of independent random samples.
-struct Dice {
+struct RandomSequence {
     uint32_t pixel, sample;
-    uint32_t choice = 0;
+    uint32_t index = 0;
 
     float next();
 };
 
-struct Lens {
+struct Camera {
     Vec3 eye, target;
-    float view; ///< width of the visible area at a distance of 1 from the lens
-    float wide; ///< radius of the lens; a larger lens has a shallower focus
-    int samples = 100;
+    float viewWidth;  ///< width of the visible area at a distance of 1 from the lens
+    float lensRadius; ///< radius of the lens; a larger lens has a shallower focus
+    int samplesPerPixel = 100;
 };
 
-class Photograph {
+class RayTracer {
 public:
-    virtual ~Photograph() = default;
-    QImage taken(int width, int height, const Lens& lens) const;
+    virtual ~RayTracer() = default;
+    QImage render(int width, int height, const Camera& lens) const;
 
 protected:
     struct Hit {
-        float t = 1e9f; ///< distance to the hit; the default means that the ray hits nothing
-        Vec3 at, normal;
-        Material matter;
+        float distance = 1e9f; ///< distance to the hit; the default means that the ray hits nothing
+        Vec3 position, normal;
+        Material material;
     };
-    virtual Hit meet(Vec3 from, Vec3 way, float far = 1e9f) const = 0;
+    virtual Hit intersect(Vec3 from, Vec3 way, float far = 1e9f) const = 0;
     /// Returns how much of the lamp's light reaches this point, 0 to 1.
-    virtual float hood(Vec3 at) const = 0;
+    virtual float lampBrightness(Vec3 at) const = 0;
     /// Returns the darkness of the shadow on the transparent background, or a negative value if the ray hits
-    /// an object. Only called if `isCutOut` returns true.
-    virtual float shadowOnly(const Hit&) const { return -1; }
-    virtual bool isCutOut() const { return false; }
-    virtual Vec3 seen(Vec3 from, Vec3 way, Dice& dice) const;
+    /// an object. Only called if `hasTransparentBackground` returns true.
+    virtual float backgroundShadow(const Hit&) const { return -1; }
+    virtual bool hasTransparentBackground() const { return false; }
+    virtual Vec3 traceRay(Vec3 from, Vec3 way, RandomSequence& dice) const;
 
-    Vec3 lit(const Hit& hit, Dice& dice) const;
-    static Vec3 around(Vec3 n, float wide, Dice& dice);
+    Vec3 diffuseLight(const Hit& hit, RandomSequence& dice) const;
+    static Vec3 randomDirectionNear(Vec3 n, float wide, RandomSequence& dice);
 };

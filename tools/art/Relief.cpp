@@ -3,7 +3,7 @@
 #include <atomic>
 #include <thread>
 
-void eachRow(int rows, const std::function<void(int)>& work) {
+void parallelFor(int rows, const std::function<void(int)>& work) {
     std::atomic<int> next = 0;
     std::vector<std::jthread> hands;
     for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
@@ -13,41 +13,41 @@ void eachRow(int rows, const std::function<void(int)>& work) {
         });
 }
 
-float Map::between(float x, float y) const {
+float FloatImage::interpolatedAt(float x, float y) const {
     float fx = std::floor(x), fy = std::floor(y);
     int ix = int(fx), iy = int(fy);
-    return mix(mix(near(ix, iy), near(ix + 1, iy), x - fx),
-               mix(near(ix, iy + 1), near(ix + 1, iy + 1), x - fx), y - fy);
+    return mix(mix(clampedAt(ix, iy), clampedAt(ix + 1, iy), x - fx),
+               mix(clampedAt(ix, iy + 1), clampedAt(ix + 1, iy + 1), x - fx), y - fy);
 }
 
-Map& Map::each(const std::function<float(float, int, int)>& change) {
-    eachRow(h, [&](int y) {
+FloatImage& FloatImage::replaceEach(const std::function<float(float, int, int)>& change) {
+    parallelFor(h, [&](int y) {
         for (int x = 0; x < w; ++x) at(x, y) = change(at(x, y), x, y);
     });
     return *this;
 }
 
 // Three box blurs look like a Gaussian blur, but their cost doesn't depend on the width of the blur.
-Map Map::blurred(float sigma) const {
+FloatImage FloatImage::blurred(float sigma) const {
     if (sigma < 0.3f) return *this;
-    Map result = *this;
+    FloatImage result = *this;
     int box = std::max(1, int(std::lround(std::sqrt(sigma * sigma * 4 + 1))) / 2 * 2 + 1), half = box / 2;
     for (int pass = 0; pass < 3; ++pass) {
-        Map across(w, h), down(w, h);
-        eachRow(h, [&](int y) {
+        FloatImage across(w, h), down(w, h);
+        parallelFor(h, [&](int y) {
             double sum = 0;
-            for (int x = -half; x <= half; ++x) sum += result.near(x, y);
+            for (int x = -half; x <= half; ++x) sum += result.clampedAt(x, y);
             for (int x = 0; x < w; ++x) {
                 across.at(x, y) = float(sum / box);
-                sum += result.near(x + half + 1, y) - result.near(x - half, y);
+                sum += result.clampedAt(x + half + 1, y) - result.clampedAt(x - half, y);
             }
         });
-        eachRow(w, [&](int x) {
+        parallelFor(w, [&](int x) {
             double sum = 0;
-            for (int y = -half; y <= half; ++y) sum += across.near(x, y);
+            for (int y = -half; y <= half; ++y) sum += across.clampedAt(x, y);
             for (int y = 0; y < h; ++y) {
                 down.at(x, y) = float(sum / box);
-                sum += across.near(x, y + half + 1) - across.near(x, y - half);
+                sum += across.clampedAt(x, y + half + 1) - across.clampedAt(x, y - half);
             }
         });
         result = std::move(down);
@@ -55,12 +55,12 @@ Map Map::blurred(float sigma) const {
     return result;
 }
 
-Map Map::resized(int width, int height) const {
-    Map result(width, height);
+FloatImage FloatImage::resized(int width, int height) const {
+    FloatImage result(width, height);
     float fx = float(w) / width, fy = float(h) / height;
     bool shrink = fx > 1.5f;
-    return result.each([&](float, int x, int y) {
-        if (!shrink) return between((x + 0.5f) * fx - 0.5f, (y + 0.5f) * fy - 0.5f);
+    return result.replaceEach([&](float, int x, int y) {
+        if (!shrink) return interpolatedAt((x + 0.5f) * fx - 0.5f, (y + 0.5f) * fy - 0.5f);
         float sum = 0;
         int count = 0;
         for (int v = int(y * fy); v < std::min(h, int((y + 1) * fy)); ++v)
@@ -95,9 +95,9 @@ void distances(const std::vector<float>& f, std::vector<float>& d, std::vector<i
 
 } // namespace
 
-Map depthInside(const Map& cover) {
+FloatImage distanceToEdge(const FloatImage& cover) {
     int w = cover.width(), h = cover.height();
-    Map columns(w, h), result(w, h);
+    FloatImage columns(w, h), result(w, h);
     auto line = [](int n, auto read, auto write) {
         std::vector<float> f(n), d(n), z(n + 1);
         std::vector<int> v(n);
@@ -105,12 +105,12 @@ Map depthInside(const Map& cover) {
         distances(f, d, v, z);
         for (int i = 0; i < n; ++i) write(i, d[i]);
     };
-    eachRow(w, [&](int x) {
+    parallelFor(w, [&](int x) {
         line(
             h, [&](int y) { return cover.at(x, y) < 0.5f ? 0.0f : 1e10f; },
             [&](int y, float d) { columns.at(x, y) = d; });
     });
-    eachRow(h, [&](int y) {
+    parallelFor(h, [&](int y) {
         line(
             w, [&](int x) { return columns.at(x, y); },
             [&](int x, float d) { result.at(x, y) = std::sqrt(std::min(d, 1e9f)); });
@@ -120,7 +120,7 @@ Map depthInside(const Map& cover) {
 
 Vec3 lampDirection() { return normalized({-0.50f, -0.66f, 0.80f}); }
 
-Vec3 room(Vec3 r, float gloss, float side) {
+Vec3 environmentLight(Vec3 r, float gloss, float side) {
     float soft = mix(0.9f, 0.05f, std::sqrt(gloss));
     Vec3 sky = mix(colour(0x241a14), colour(0x8d95a3), smoothstep(-0.4f, 1.0f, r.z)) * 0.55f;
     if (side > 0) {
@@ -145,7 +145,7 @@ Vec3 room(Vec3 r, float gloss, float side) {
 Relief::Relief(int width, int height, int scale)
     : w(width * scale), h(height * scale), s(scale), heights(w, h), alpha(w, h), materials(size_t(w) * h) {}
 
-Map Relief::cover(const Paint& paint) const {
+FloatImage Relief::mask(const DrawFunction& paint) const {
     QImage image(w, h, QImage::Format_Grayscale8);
     image.fill(Qt::black);
     QPainter painter(&image);
@@ -155,22 +155,22 @@ Map Relief::cover(const Paint& paint) const {
     painter.setBrush(Qt::white);
     paint(painter);
     painter.end();
-    Map result(w, h);
-    return result.each([&](float, int x, int y) { return image.constScanLine(y)[x] / 255.0f; });
+    FloatImage result(w, h);
+    return result.replaceEach([&](float, int x, int y) { return image.constScanLine(y)[x] / 255.0f; });
 }
 
-Map Relief::cover(const QPainterPath& path) const {
-    return cover([&](QPainter& p) { p.drawPath(path); });
+FloatImage Relief::mask(const QPainterPath& path) const {
+    return mask([&](QPainter& p) { p.drawPath(path); });
 }
 
 // Returns the heights of a pillow with this outline. Begins on a coarse grid and refines it, because this is
 // faster.
-Map Relief::pillow(const Map& cover) const {
-    Map skin;
+FloatImage Relief::domeHeights(const FloatImage& cover) const {
+    FloatImage skin;
     for (int size : {32, 64, 128, 256}) {
         int gw = size, gh = std::max(8, size * h / w);
-        Map inside = cover.resized(gw, gh);
-        skin = skin.width() ? skin.resized(gw, gh) : Map(gw, gh);
+        FloatImage inside = cover.resized(gw, gh);
+        skin = skin.width() ? skin.resized(gw, gh) : FloatImage(gw, gh);
         float push = 4.0f / (size * size) * 16;
         for (int round = 0; round < 160; ++round)
             for (int odd = 0; odd < 2; ++odd)
@@ -192,10 +192,11 @@ Map Relief::pillow(const Map& cover) const {
     for (int y = 0; y < skin.height(); ++y)
         for (int x = 0; x < skin.width(); ++x) top = std::max(top, skin.at(x, y));
     skin = skin.resized(w, h);
-    return skin.each([&](float v, int, int) { return std::sqrt(std::max(v, 0.0f) / top); }).blurred(s * 0.8f);
+    return skin.replaceEach([&](float v, int, int) { return std::sqrt(std::max(v, 0.0f) / top); })
+        .blurred(s * 0.8f);
 }
 
-void Relief::lay(const Map& cover, const Rise& rise, const Texture& texture) {
+void Relief::addLayer(const FloatImage& cover, const Profile& rise, const MaterialTexture& texture) {
     // Processes only the area round the shape, because most shapes are small. The margin of 8 pixels is wide
     // enough for the blur.
     const int margin = 8 * s;
@@ -207,16 +208,17 @@ void Relief::lay(const Map& cover, const Rise& rise, const Texture& texture) {
     if (left > right) return;
     left = std::max(left - margin, 0), right = std::min(right + margin + 1, w);
     above = std::max(above - margin, 0), below = std::min(below + margin + 1, h);
-    auto part = [&](const Map& whole) {
-        return Map(right - left, below - above).each([&](float, int x, int y) {
+    auto part = [&](const FloatImage& whole) {
+        return FloatImage(right - left, below - above).replaceEach([&](float, int x, int y) {
             return whole.at(x + left, y + above);
         });
     };
 
-    Map dome = rise.dome != 0 ? pillow(cover) : Map();
-    Map depth = rise.bevel > 0 ? depthInside(part(cover)) : Map();
-    Map ground = rise.follow ? part(heights).blurred(s * 1.0f) : Map(right - left, below - above);
-    eachRow(below - above, [&](int row) {
+    FloatImage dome = rise.dome != 0 ? domeHeights(cover) : FloatImage();
+    FloatImage depth = rise.bevel > 0 ? distanceToEdge(part(cover)) : FloatImage();
+    FloatImage ground =
+        rise.followsSurface ? part(heights).blurred(s * 1.0f) : FloatImage(right - left, below - above);
+    parallelFor(below - above, [&](int row) {
         const int y = row + above;
         for (int x = left; x < right; ++x) {
             float c = cover.at(x, y);
@@ -238,12 +240,12 @@ void Relief::lay(const Map& cover, const Rise& rise, const Texture& texture) {
     });
 }
 
-void Relief::lay(const Map& cover, const Rise& rise, const Material& material) {
-    lay(cover, rise, [&](float, float) { return material; });
+void Relief::addLayer(const FloatImage& cover, const Profile& rise, const Material& material) {
+    addLayer(cover, rise, [&](float, float) { return material; });
 }
 
-void Relief::ink(const Map& cover, const Material& m) {
-    eachRow(h, [&](int y) {
+void Relief::paint(const FloatImage& cover, const Material& m) {
+    parallelFor(h, [&](int y) {
         for (int x = 0; x < w; ++x) {
             float c = cover.at(x, y);
             Material& old = materials[size_t(y) * w + x];
@@ -253,8 +255,8 @@ void Relief::ink(const Map& cover, const Material& m) {
     });
 }
 
-void Relief::stain(const Map& cover, Vec3 tint) {
-    eachRow(h, [&](int y) {
+void Relief::tint(const FloatImage& cover, Vec3 tint) {
+    parallelFor(h, [&](int y) {
         for (int x = 0; x < w; ++x) {
             Vec3& c = materials[size_t(y) * w + x].colour;
             c = mix(c, c * tint, cover.at(x, y));
@@ -262,36 +264,38 @@ void Relief::stain(const Map& cover, Vec3 tint) {
     });
 }
 
-void Relief::shape(const std::function<float(float, float, float)>& height) {
-    heights.each([&](float v, int x, int y) { return height((x + 0.5f) / s, (y + 0.5f) / s, v / s) * s; });
+void Relief::setHeights(const std::function<float(float, float, float)>& height) {
+    heights.replaceEach(
+        [&](float v, int x, int y) { return height((x + 0.5f) / s, (y + 0.5f) / s, v / s) * s; });
 }
 
-QImage Relief::lit(const Lighting& light) const {
-    const Vec3 lamp = light.side > 0 ? Vec3{0, 0, 1} : lampDirection();
-    Map smooth = heights.blurred(s * 0.35f);
-    Map wide = smooth.blurred(light.creaseWidth * s);
+QImage Relief::render(const Lighting& light) const {
+    const Vec3 lamp = light.lightFromAllSides > 0 ? Vec3{0, 0, 1} : lampDirection();
+    FloatImage smooth = heights.blurred(s * 0.35f);
+    FloatImage wide = smooth.blurred(light.occlusionWidth * s);
     float run = std::sqrt(lamp.x * lamp.x + lamp.y * lamp.y) + 1e-6f;
     float dx = lamp.x / run, dy = lamp.y / run;
 
     std::vector<Vec3> shaded(size_t(w) * h);
-    eachRow(h, [&](int y) {
+    parallelFor(h, [&](int y) {
         for (int x = 0; x < w; ++x) {
             if (alpha.at(x, y) <= 0) continue;
             const Material& m = materials[size_t(y) * w + x];
             float here = smooth.at(x, y);
-            Vec3 n = normalized({(smooth.near(x - 1, y) - smooth.near(x + 1, y)) / 2,
-                                 (smooth.near(x, y - 1) - smooth.near(x, y + 1)) / 2, 1});
+            Vec3 n = normalized({(smooth.clampedAt(x - 1, y) - smooth.clampedAt(x + 1, y)) / 2,
+                                 (smooth.clampedAt(x, y - 1) - smooth.clampedAt(x, y + 1)) / 2, 1});
 
             float open = 1; // part of the lamp that is visible from here
-            if (light.side == 0 && light.shadow > 0)
-                for (float t = 1.5f * s; t < light.reach * s; t *= 1.18f) {
-                    float above = smooth.between(x + dx * t, y + dy * t) - here - t * light.slope * 0.55f;
+            if (light.lightFromAllSides == 0 && light.shadow > 0)
+                for (float t = 1.5f * s; t < light.shadowLength * s; t *= 1.18f) {
+                    float above =
+                        smooth.interpolatedAt(x + dx * t, y + dy * t) - here - t * light.slope * 0.55f;
                     open = std::min(open, 1 - clamp01(above / (0.18f * t + s * 0.5f) + 0.15f));
                     if (open <= 0) break;
                 }
             open = mix(1, open, light.shadow);
-            float crease =
-                1 - light.crease * clamp01((wide.at(x, y) - here) / (light.creaseWidth * s) * 1.6f);
+            float crease = 1 - light.ambientOcclusion *
+                                   clamp01((wide.at(x, y) - here) / (light.occlusionWidth * s) * 1.6f);
 
             float direct = std::max(0.0f, dot(n, lamp)) * open;
             Vec3 sky = mix(Vec3{0.30f, 0.30f, 0.36f}, Vec3{0.50f, 0.49f, 0.48f}, 0.5f - 0.5f * n.y) * crease;
@@ -301,8 +305,8 @@ QImage Relief::lit(const Lighting& light) const {
             float edge = std::pow(1 - n.z, 5.0f);
             Vec3 mirror = mix(Vec3{0.045f, 0.045f, 0.045f}, m.colour, m.metal);
             mirror = mirror + (Vec3{1, 1, 1} - mirror) * edge;
-            Vec3 gloss = room(r, m.gloss, light.side) * mirror *
-                         (light.sparkle * mix(0.25f, 1.0f, m.gloss) * mix(crease, 1.0f, 0.3f) *
+            Vec3 gloss = environmentLight(r, m.gloss, light.lightFromAllSides) * mirror *
+                         (light.reflections * mix(0.25f, 1.0f, m.gloss) * mix(crease, 1.0f, 0.3f) *
                           mix(0.35f, 1.0f, open));
             Vec3 c = diffuse * (1 - 0.85f * m.metal) + gloss * mix(1.0f, 1.5f, m.metal) + m.colour * m.glow;
             shaded[size_t(y) * w + x] = c * light.exposure;
@@ -313,7 +317,7 @@ QImage Relief::lit(const Lighting& light) const {
     // jagged.
     int fw = w / s, fh = h / s;
     QImage picture(fw, fh, QImage::Format_ARGB32);
-    eachRow(fh, [&](int y) {
+    parallelFor(fh, [&](int y) {
         auto* line = reinterpret_cast<QRgb*>(picture.scanLine(y));
         for (int x = 0; x < fw; ++x) {
             Vec3 sum;
@@ -332,15 +336,15 @@ QImage Relief::lit(const Lighting& light) const {
                 continue;
             }
             sum = sum * (1 / a);
-            float grain = light.grain * (hash(x, y, 99) - 0.5f) / 255;
-            auto byte = [&](float value) { return int(clamp01(toScreen(value) + grain) * 255 + 0.5f); };
+            float grain = light.dithering * (randomAt(x, y, 99) - 0.5f) / 255;
+            auto byte = [&](float value) { return int(clamp01(linearToSrgb(value) + grain) * 255 + 0.5f); };
             line[x] = qRgba(byte(sum.x), byte(sum.y), byte(sum.z), int(a / float(s * s) * 255 + 0.5f));
         }
     });
     return picture;
 }
 
-QImage stencil(const Map& alpha, uint32_t rgb) {
+QImage singleColourImage(const FloatImage& alpha, uint32_t rgb) {
     QImage picture(alpha.width(), alpha.height(), QImage::Format_ARGB32);
     for (int y = 0; y < alpha.height(); ++y) {
         auto* line = reinterpret_cast<QRgb*>(picture.scanLine(y));

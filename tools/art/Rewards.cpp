@@ -24,13 +24,13 @@ Path hexagon(float radius) {
 QImage makeMedal(const Cut& cut) {
     constexpr int size = 288;
     constexpr float outside = 49, inside = 42;
-    constexpr float scale = size / 112.0f; // the scale that `makeTreasure` uses
+    constexpr float scale = size / 112.0f; // the scale that `renderIcon` uses
     QImage photo =
-        made(shopPictures(), cut.photo)
+        drawPicture(shopPictures(), cut.photo)
             .copy(cut.x, cut.y, cut.size, cut.size)
             .scaled(int(100 * scale), int(100 * scale), Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
     Path window = hexagon(inside + 1);
-    QImage result = makeTreasure({{hexagon(outside), {.bevel = 3}, metal(0xc98a34)}}, 1, size);
+    QImage result = renderIcon({{hexagon(outside), {.bevel = 3}, metal(0xc98a34)}}, 1, size);
     QPainter painter(&result);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.save();
@@ -45,7 +45,7 @@ QImage makeMedal(const Cut& cut) {
     painter.restore();
     Path rim = hexagon(outside).subtracted(hexagon(inside));
     painter.drawImage(
-        0, 0, makeTreasure({{rim, {.bevel = 3.4f, .bevelHeight = 3.4f}, metal(0xf0b34a)}}, 1.05f, size));
+        0, 0, renderIcon({{rim, {.bevel = 3.4f, .bevelHeight = 3.4f}, metal(0xf0b34a)}}, 1.05f, size));
     return result;
 }
 
@@ -60,29 +60,30 @@ QImage makeWheel(uint32_t one, uint32_t other) {
         fields[i % 2].addPath(field);
     }
     Path hand = polygon({{41, 1}, {59, 1}, {50, 22}});
-    return makeTreasure({{circle(50, 52, outside), {.bevel = 5, .bevelHeight = 5}, metal(0xf0ae3a)},
-                         {moved(circle(50, 50, inside), 0, 2), {.thickness = -3}, metal(0x8a5418)},
-                         {moved(fields[0], 0, 2), {.bevel = 2, .bevelHeight = 1.6f}, enamel(one)},
-                         {moved(fields[1], 0, 2), {.bevel = 2, .bevelHeight = 1.6f}, enamel(other)},
-                         {moved(around(circle(42, 0, 2.2f), 16, 0.5f), 50, 52),
-                          {.dome = 2},
-                          {colour(0xfff6d0), 0.6f, 0, 0.7f}},
-                         {circle(50, 52, 11), {.thickness = 2, .dome = 7}, metal(0xffd36a)},
-                         {hand.united(stroked(hand, 5)), {.thickness = 4, .dome = 6}, enamel(0xe8322a)}},
-                        1.05f, 224);
+    return renderIcon({{circle(50, 52, outside), {.bevel = 5, .bevelHeight = 5}, metal(0xf0ae3a)},
+                       {moved(circle(50, 50, inside), 0, 2), {.thickness = -3}, metal(0x8a5418)},
+                       {moved(fields[0], 0, 2), {.bevel = 2, .bevelHeight = 1.6f}, enamel(one)},
+                       {moved(fields[1], 0, 2), {.bevel = 2, .bevelHeight = 1.6f}, enamel(other)},
+                       {moved(rotatedCopies(circle(42, 0, 2.2f), 16, 0.5f), 50, 52),
+                        {.dome = 2},
+                        {colour(0xfff6d0), 0.6f, 0, 0.7f}},
+                       {circle(50, 52, 11), {.thickness = 2, .dome = 7}, metal(0xffd36a)},
+                       {hand.united(stroked(hand, 5)), {.thickness = 4, .dome = 6}, enamel(0xe8322a)}},
+                      1.05f, 224);
 }
 
 QImage makeGift() {
-    Path loops = oval(35, 18, 15, 9, 28).united(oval(65, 18, 15, 9, -28));
-    Path holes = oval(34, 17.5f, 7, 3.2f, 28).united(oval(66, 17.5f, 7, 3.2f, -28));
+    Path loops = ellipse(35, 18, 15, 9, 28).united(ellipse(65, 18, 15, 9, -28));
+    Path holes = ellipse(34, 17.5f, 7, 3.2f, 28).united(ellipse(66, 17.5f, 7, 3.2f, -28));
     Path bow = loops.subtracted(holes).united(circle(50, 25, 7));
     Material ribbon = metal(0xffc648), box1 = enamel(0xd8283a), lid = enamel(0xf04a50);
-    return makeTreasure({{box(15, 44, 70, 49, 5), {.bevel = 5, .bevelHeight = 5}, box1},
-                         {box(42, 44, 16, 49, 1), {.thickness = 1.5f, .bevel = 2, .bevelHeight = 1}, ribbon},
-                         {box(9, 30, 82, 20, 5), {.thickness = 4, .bevel = 4, .bevelHeight = 4}, lid},
-                         {box(41, 30, 18, 20, 1), {.thickness = 1.5f, .bevel = 2, .bevelHeight = 1}, ribbon},
-                         {bow, {.thickness = 3, .bevel = 5, .bevelHeight = 5}, ribbon}},
-                        1.05f, 224);
+    return renderIcon(
+        {{roundedRect(15, 44, 70, 49, 5), {.bevel = 5, .bevelHeight = 5}, box1},
+         {roundedRect(42, 44, 16, 49, 1), {.thickness = 1.5f, .bevel = 2, .bevelHeight = 1}, ribbon},
+         {roundedRect(9, 30, 82, 20, 5), {.thickness = 4, .bevel = 4, .bevelHeight = 4}, lid},
+         {roundedRect(41, 30, 18, 20, 1), {.thickness = 1.5f, .bevel = 2, .bevelHeight = 1}, ribbon},
+         {bow, {.thickness = 3, .bevel = 5, .bevelHeight = 5}, ribbon}},
+        1.05f, 224);
 }
 
 } // namespace

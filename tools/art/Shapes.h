@@ -15,13 +15,13 @@ inline QPainterPath circle(float x, float y, float r) {
     return path;
 }
 
-inline QPainterPath oval(float x, float y, float rx, float ry, float turn = 0) {
+inline QPainterPath ellipse(float x, float y, float rx, float ry, float turn = 0) {
     QPainterPath path;
     path.addEllipse(QPointF(0, 0), rx, ry);
     return QTransform().translate(x, y).rotate(turn).map(path);
 }
 
-inline QPainterPath box(float x, float y, float w, float h, float r) {
+inline QPainterPath roundedRect(float x, float y, float w, float h, float r) {
     QPainterPath path;
     path.addRoundedRect(x, y, w, h, r, r);
     return path;
@@ -45,7 +45,7 @@ inline QPainterPath line(QPointF a, QPointF b, float width) {
 inline QPainterPath ring(float x, float y, float r, float width) { return stroked(circle(x, y, r), width); }
 
 // Returns copies of a shape, turned about the origin at equal angles.
-inline QPainterPath around(const QPainterPath& one, int count, float offset = 0) {
+inline QPainterPath rotatedCopies(const QPainterPath& one, int count, float offset = 0) {
     QPainterPath all;
     all.setFillRule(Qt::WindingFill);
     for (int i = 0; i < count; ++i) all.addPath(QTransform().rotate(360.0 * (i + offset) / count).map(one));
@@ -83,7 +83,7 @@ inline QPainterPath polygon(std::initializer_list<QPointF> corners) {
 }
 
 // Returns a smooth closed curve through the points.
-inline QPainterPath blob(std::initializer_list<QPointF> points) {
+inline QPainterPath smoothShape(std::initializer_list<QPointF> points) {
     std::vector<QPointF> p(points);
     int n = int(p.size());
     QPainterPath path(p[0]);
@@ -94,7 +94,7 @@ inline QPainterPath blob(std::initializer_list<QPointF> points) {
     return path;
 }
 
-inline QPainterPath track(std::initializer_list<QPointF> points, float width) {
+inline QPainterPath polyline(std::initializer_list<QPointF> points, float width) {
     QPainterPath path(*points.begin());
     for (const QPointF* p = points.begin() + 1; p != points.end(); ++p) path.lineTo(*p);
     return stroked(path, width);

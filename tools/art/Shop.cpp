@@ -7,9 +7,9 @@ namespace {
 
 // --- Boosters: bolts of blue enamel in gold, one for each day of the booster
 
-struct Bolt : Thing {
+struct Bolt : Solid {
     static constexpr float thick = 0.26f;
-    Bolt() { reach = 2.1f; }
+    Bolt() { boundingRadius = 2.1f; }
 
     static float inPlane(float x, float z) { // distance to the outline; positive outside
         static constexpr float corners[][2] = {{0.20f, 1.80f},   {-1.22f, -0.16f}, {-0.34f, -0.16f},
@@ -25,13 +25,13 @@ struct Bolt : Thing {
         }
         return sign * near - 0.12f;
     }
-    float away(Vec3 p) const override {
+    float signedDistance(Vec3 p) const override {
         float plane = inPlane(p.x, p.z), depth = std::abs(p.y) - thick + (plane < -0.15f ? 0.05f : 0) + 0.06f;
         return (length(std::max(plane + 0.06f, 0.0f), std::max(depth, 0.0f)) +
                 std::min(std::max(plane + 0.06f, depth), 0.0f) - 0.06f) *
                0.8f;
     }
-    Material matter(Vec3 p, Vec3) const override {
+    Material material(Vec3 p, Vec3) const override {
         if (inPlane(p.x, p.z) > -0.15f) return gold;
         return {mix(colour(0x2f8cff), colour(0x9aeaff), smoothstep(-1.5f, 1.5f, p.z)), 0.9f};
     }
@@ -40,16 +40,16 @@ struct Bolt : Thing {
 // --- Containers
 
 /// A bag of leather or velvet, tied with a cord.
-struct Purse : Thing {
+struct Purse : Solid {
     uint32_t rgb;
-    explicit Purse(uint32_t rgb) : rgb(rgb) { reach = 2.6f; }
+    explicit Purse(uint32_t rgb) : rgb(rgb) { boundingRadius = 2.6f; }
 
     static float width(float z) { // radius of the bag at a height of 0 to 3.4
         float t = (z - 0.95f) / (z < 0.95f ? 1.1f : 1.75f);
         float bag = 1.75f * std::sqrt(std::max(0.0f, 1 - t * t)), up = clamp01((z - 2.2f) / 1.2f);
         return mix(bag, 0.58f + 0.68f * up * up, smoothstep(1.75f, 2.5f, z));
     }
-    float away(Vec3 p) const override {
+    float signedDistance(Vec3 p) const override {
         p.z += 1.8f;
         float r = length(p.x, p.y), a = std::atan2(p.y, p.x);
         float neck = std::exp(-(p.z - 2.42f) * (p.z - 2.42f) / 0.9f);
@@ -61,7 +61,7 @@ struct Purse : Thing {
         float cord = length(length(p.x, p.y) - 0.74f, p.z - 2.42f) - 0.10f;
         return std::min(std::max({body, below, above}) * 0.38f, cord * 0.9f);
     }
-    Material matter(Vec3 p, Vec3) const override {
+    Material material(Vec3 p, Vec3) const override {
         p.z += 1.8f;
         if (length(length(p.x, p.y) - 0.74f, p.z - 2.42f) < 0.125f) return {colour(0xf0bf62), 0.6f, 0.4f};
         float worn = layeredNoise(p.x * 3, p.y * 3 + p.z * 3, 3, 4);
@@ -70,11 +70,11 @@ struct Purse : Thing {
 };
 
 /// A wooden bowl with a brass rim.
-struct Bowl : Thing {
-    Bowl() { reach = 3.3f; }
+struct Bowl : Solid {
+    Bowl() { boundingRadius = 3.3f; }
     static constexpr float top = 1.5f;
 
-    float away(Vec3 p) const override { // the foot of the bowl is 1.1 below its middle
+    float signedDistance(Vec3 p) const override { // the foot of the bowl is 1.1 below its middle
         float z = p.z + 1.1f;
         Vec3 c{p.x, p.y, (z - 2.1f) * 1.45f};
         float shell = std::abs(std::sqrt(dot(c, c)) - 2.95f) - 0.13f;
@@ -82,16 +82,16 @@ struct Bowl : Thing {
         float rim = length(length(p.x, p.y) - 2.83f, z - top) - 0.15f;
         return std::min({std::max(shell, cut) * 0.66f, foot, rim});
     }
-    Material matter(Vec3 p, Vec3) const override {
+    Material material(Vec3 p, Vec3) const override {
         float z = p.z + 1.1f;
         if (length(length(p.x, p.y) - 2.83f, z - top) < 0.16f) return brass;
-        return {grain(rosewood, p.x * 0.25f + 3, z * 0.7f + p.y * 0.2f, 21) * 1.5f, 0.85f};
+        return {woodColour(rosewood, p.x * 0.25f + 3, z * 0.7f + p.y * 0.2f, 21) * 1.5f, 0.85f};
     }
 };
 
 /// A casket with an open lid.
-struct Chest : Thing {
-    Chest() { reach = 5.6f; }
+struct Chest : Solid {
+    Chest() { boundingRadius = 5.6f; }
     static constexpr float wide = 3.3f, deep = 2.1f, tall = 1.25f, lidTilt = 1.75f;
 
     static Vec3 onLid(Vec3 p) { // rotates a point about the hinge
@@ -105,21 +105,21 @@ struct Chest : Thing {
         return std::max(full, -hollow);
     }
     static bool isBand(float x) { return std::abs(std::abs(x) - 2.05f) < 0.26f; }
-    float away(Vec3 p) const override {
+    float signedDistance(Vec3 p) const override {
         float band = 0.05f;
-        float out = boxed(p, {wide, deep, tall}, 0.12f) - (isBand(p.x) ? band : 0);
+        float out = distanceToBox(p, {wide, deep, tall}, 0.12f) - (isBand(p.x) ? band : 0);
         Vec3 in = p - Vec3{0, 0, 0.5f};
-        float body = std::max(out, -boxed(in, {wide - 0.24f, deep - 0.24f, tall + 0.3f}, 0.05f));
-        float lock = boxed(p - Vec3{0, -deep - 0.05f, 0.55f}, {0.52f, 0.12f, 0.62f}, 0.10f);
+        float body = std::max(out, -distanceToBox(in, {wide - 0.24f, deep - 0.24f, tall + 0.3f}, 0.05f));
+        float lock = distanceToBox(p - Vec3{0, -deep - 0.05f, 0.55f}, {0.52f, 0.12f, 0.62f}, 0.10f);
         Vec3 q = onLid(p);
         float cover = lid(q) - (isBand(q.x) ? band : 0);
         return std::min({body * 0.8f, lock, cover * 0.8f});
     }
-    Material matter(Vec3 p, Vec3 n) const override {
+    Material material(Vec3 p, Vec3 n) const override {
         Vec3 q = onLid(p);
         bool onCover = lid(q) < 0.08f;
         float edge = onCover ? q.z : tall - p.z;
-        if (boxed(p - Vec3{0, -deep - 0.05f, 0.55f}, {0.52f, 0.12f, 0.62f}, 0.10f) < 0.02f) {
+        if (distanceToBox(p - Vec3{0, -deep - 0.05f, 0.55f}, {0.52f, 0.12f, 0.62f}, 0.10f) < 0.02f) {
             bool isHole =
                 length(p.x, p.z - 0.65f) < 0.13f || (std::abs(p.x) < 0.06f && p.z < 0.65f && p.z > 0.3f);
             return isHole ? Material{colour(0x1a0c06), 0.2f} : brass;
@@ -132,7 +132,7 @@ struct Chest : Thing {
         float across = onCover ? std::atan2(q.z, q.y) * 2 : p.z + (std::abs(n.z) > 0.5f ? p.y : 0);
         float plank = across * 1.6f - std::floor(across * 1.6f),
               seam = smoothstep(0, 0.05f, std::min(plank, 1 - plank));
-        return {grain(walnut, p.x * 0.22f + std::floor(across * 1.6f) * 3, across * 0.5f, 31) *
+        return {woodColour(walnut, p.x * 0.22f + std::floor(across * 1.6f) * 3, across * 0.5f, 31) *
                     mix(0.35f, 1.5f, seam),
                 0.7f};
     }
@@ -150,19 +150,21 @@ struct Goods {
     const Bowl bowl;
     const Chest chest;
     const Material dullGold{colour(0x9a5a12), 0.5f, 0.5f}, deepBlue{colour(0x0a3a78), 0.6f};
-    const Core coinsInBowl{dullGold, {2.4f, 2.4f, 1.2f}}, gemsInBowl{deepBlue, {2.4f, 2.4f, 1.2f}};
-    const Core coinsInChest{dullGold, {3.0f, 1.85f, 0.7f}}, gemsInChest{deepBlue, {3.0f, 1.85f, 0.7f}};
+    const Ellipsoid coinsInBowl{dullGold, {2.4f, 2.4f, 1.2f}}, gemsInBowl{deepBlue, {2.4f, 2.4f, 1.2f}};
+    const Ellipsoid coinsInChest{dullGold, {3.0f, 1.85f, 0.7f}}, gemsInChest{deepBlue, {3.0f, 1.85f, 0.7f}};
 };
 
-void stack(Hoard& hoard, const Coin& coin, float x, float y, int count) {
+void stack(TreasureScene& hoard, const Coin& coin, float x, float y, int count) {
     for (int i = 0; i < count; ++i) {
-        float dx = 0.14f * (hash(i, 1, int(x * 9)) - 0.5f), dy = 0.14f * (hash(i, 2, int(y * 9)) - 0.5f);
-        hoard.add(coin, {x + dx, y + dy, Coin::half * float(2 * i + 1)}, 0.5f * (hash(i, 3) - 0.5f));
+        float dx = 0.14f * (randomAt(i, 1, int(x * 9)) - 0.5f),
+              dy = 0.14f * (randomAt(i, 2, int(y * 9)) - 0.5f);
+        hoard.add(coin, {x + dx, y + dy, Coin::halfThickness * float(2 * i + 1)},
+                  0.5f * (randomAt(i, 3) - 0.5f));
     }
 }
 
 /// Places gems on the cloth. Each gem lies on one of its lower facets.
-void strew(Hoard& hoard, const Gem& gem, Places places, float size) {
+void strew(TreasureScene& hoard, const Gem& gem, Places places, float size) {
     int i = 0;
     for (auto [x, y] : places) {
         float a = ++i * 2.1f - 2.6f;
@@ -171,21 +173,21 @@ void strew(Hoard& hoard, const Gem& gem, Places places, float size) {
     }
 }
 
-void lay(Hoard& hoard, const Coin& coin, Places places) {
+void lay(TreasureScene& hoard, const Coin& coin, Places places) {
     for (auto [x, y] : places) stack(hoard, coin, x, y, 1);
 }
 
 /// Renders an image for the shop. `isNarrow` is for the small packs, because the shop shows three of them in
 /// a row.
-QImage photographed(const Hoard& hoard, Vec3 target, float view, bool isNarrow = false) {
-    Lens lens{target + Vec3{-2.5f, -17, 11}, target, view, 0.10f, 48};
-    return hoard.taken(isNarrow ? 460 : 660, 480, lens);
+QImage photographed(const TreasureScene& hoard, Vec3 target, float view, bool isNarrow = false) {
+    Camera lens{target + Vec3{-2.5f, -17, 11}, target, view, 0.10f, 48};
+    return hoard.render(isNarrow ? 460 : 660, 480, lens);
 }
 
 QImage makeCoins(int amount) {
     const Goods goods;
     auto& coin = goods.coin;
-    Hoard hoard;
+    TreasureScene hoard;
     switch (amount) {
     case 1:
         hoard.add(goods.leather, {0.3f, 0.9f, 1.8f}, 0.5f);
@@ -201,22 +203,22 @@ QImage makeCoins(int amount) {
     case 3:
         hoard.add(goods.bowl, {0, 0.6f, 1.1f});
         hoard.add(goods.coinsInBowl, {0, 0.6f, 1.35f});
-        hoard.heap(coin, {0, 0.6f, 1.5f}, 1.85f, 1.85f, 1.3f, 44, 1, 3);
+        hoard.addHeap(coin, {0, 0.6f, 1.5f}, 1.85f, 1.85f, 1.3f, 44, 1, 3);
         stack(hoard, coin, 2.2f, -2.5f, 4);
         lay(hoard, coin, {{-2.5f, -2.3f}, {-0.2f, -3.3f}});
         return photographed(hoard, {0, 0, 0.9f}, 0.41f, true);
     case 4:
         hoard.add(goods.chest, {0, 1.2f, 1.25f});
         hoard.add(goods.coinsInChest, {0, 1.2f, 1.85f});
-        hoard.heap(coin, {0, 1.2f, 2.1f}, 2.4f, 1.1f, 1.25f, 66, 1, 5, 0.3f);
+        hoard.addHeap(coin, {0, 1.2f, 2.1f}, 2.4f, 1.1f, 1.25f, 66, 1, 5, 0.3f);
         stack(hoard, coin, 4.4f, -1.2f, 6);
         lay(hoard, coin, {{-3.6f, -2.0f}, {-1.4f, -2.6f}, {2.3f, -2.7f}});
         return photographed(hoard, {0.2f, 0.4f, 2.2f}, 0.68f);
     default:
         hoard.add(goods.chest, {0, 1.8f, 1.5f}, 0, {0, 0, 1}, 1.2f);
         hoard.add(goods.coinsInChest, {0, 1.8f, 2.3f}, 0, {0, 0, 1}, 1.2f);
-        hoard.heap(coin, {0, 1.8f, 2.6f}, 3.1f, 1.5f, 1.8f, 90, 1, 5, 0.3f);
-        hoard.heap(coin, {-0.3f, -1.9f, 0}, 3.9f, 1.7f, 1.2f, 60, 1, 8);
+        hoard.addHeap(coin, {0, 1.8f, 2.6f}, 3.1f, 1.5f, 1.8f, 90, 1, 5, 0.3f);
+        hoard.addHeap(coin, {-0.3f, -1.9f, 0}, 3.9f, 1.7f, 1.2f, 60, 1, 8);
         stack(hoard, coin, 5.5f, -0.8f, 11);
         stack(hoard, coin, 4.9f, -2.8f, 6);
         stack(hoard, coin, -5.3f, -0.6f, 7);
@@ -227,7 +229,7 @@ QImage makeCoins(int amount) {
 QImage makeGems(int amount) {
     const Goods goods;
     auto& gem = goods.gem;
-    Hoard hoard;
+    TreasureScene hoard;
     switch (amount) {
     case 1:
         strew(hoard, gem, {{-1.3f, 0.3f}, {0.5f, 1.2f}, {0.9f, -0.9f}}, 1.1f);
@@ -239,13 +241,13 @@ QImage makeGems(int amount) {
     case 3:
         hoard.add(goods.bowl, {0, 0.6f, 1.1f});
         hoard.add(goods.gemsInBowl, {0, 0.6f, 1.3f});
-        hoard.heap(gem, {0, 0.6f, 1.4f}, 1.9f, 1.9f, 1.3f, 34, 0.9f, 3);
+        hoard.addHeap(gem, {0, 0.6f, 1.4f}, 1.9f, 1.9f, 1.3f, 34, 0.9f, 3);
         strew(hoard, gem, {{-3.3f, -1.8f}, {-1.2f, -3.0f}, {2.2f, -2.9f}}, 0.9f);
         return photographed(hoard, {0.1f, 0, 0.9f}, 0.56f);
     default:
         hoard.add(goods.chest, {0, 1.2f, 1.25f});
         hoard.add(goods.gemsInChest, {0, 1.2f, 1.85f});
-        hoard.heap(gem, {0, 1.2f, 2.1f}, 2.4f, 1.15f, 1.25f, 60, 0.9f, 5);
+        hoard.addHeap(gem, {0, 1.2f, 2.1f}, 2.4f, 1.15f, 1.25f, 60, 0.9f, 5);
         strew(hoard, gem, {{-3.7f, -1.7f}, {-1.7f, -2.6f}, {0.4f, -3.1f}, {2.4f, -2.5f}, {4.2f, -1.5f}},
               0.9f);
         return photographed(hoard, {0.2f, 0.4f, 2.2f}, 0.68f);
@@ -254,7 +256,7 @@ QImage makeGems(int amount) {
 
 QImage makeBoosters(int days) {
     const Goods goods;
-    Hoard hoard;
+    TreasureScene hoard;
     auto stand = [&](float x, float y, float turn) {
         hoard.add(goods.bolt, {x, y, 1.86f}, turn, {0.10f * std::sin(x * 3), 0.12f, 1});
     };

@@ -39,16 +39,16 @@ QImage makeCard(const CardLook& look) {
     const int w = int(wide * fine), h = int(tall * fine);
     Relief relief(w, h, 2);
     auto plate = [&](float inset) {
-        return box((6 + inset) * fine, (14 + inset) * fine, (wide - 12 - 2 * inset) * fine,
-                   (tall - 26 - 2 * inset) * fine, (radius - inset) * fine);
+        return roundedRect((6 + inset) * fine, (14 + inset) * fine, (wide - 12 - 2 * inset) * fine,
+                           (tall - 26 - 2 * inset) * fine, (radius - inset) * fine);
     };
-    relief.lay(plate(0), {.bevel = rim * fine, .bevelHeight = rim * fine * 0.9f},
-               {colour(look.metal), 0.75f, 0.7f, 0.2f});
+    relief.addLayer(plate(0), {.bevel = rim * fine, .bevelHeight = rim * fine * 0.9f},
+                    {colour(look.metal), 0.75f, 0.7f, 0.2f});
 
     const float middle = w / 2.0f, heart = 160 * fine;
-    Map face = relief.cover(plate(rim)), depth = depthInside(face);
-    const int s = relief.samples();
-    relief.lay(face, {.thickness = -2}, [&](float x, float y) {
+    FloatImage face = relief.mask(plate(rim)), depth = distanceToEdge(face);
+    const int s = relief.samplesPerPixel();
+    relief.addLayer(face, {.thickness = -2}, [&](float x, float y) {
         float u = (x - middle) / middle, v = (y - heart) / middle;
         float shade = mix(0.5f, 1.0f, smoothstep(0, 7 * fine, depth.at(int(x * s), int(y * s)) / s));
         Vec3 c = mix(colour(look.top), colour(look.bottom), smoothstep(0.1f, 1, y / h));
@@ -56,14 +56,15 @@ QImage makeCard(const CardLook& look) {
     });
 
     // Draws the niche, with a lamp at its top.
-    const QPainterPath hollow = box(22 * fine, 30 * fine, (wide - 44) * fine, 260 * fine, 22 * fine);
-    relief.lay(relief.cover(stroked(hollow, 3 * fine)), {.thickness = 1, .bevel = 3, .bevelHeight = 3},
-               {colour(look.metal) * 0.8f, 0.7f, 0.7f, 0.15f});
-    Map floor = relief.cover(hollow), deep = depthInside(floor);
-    relief.lay(floor, {.thickness = -4}, [&](float x, float y) {
+    const QPainterPath hollow = roundedRect(22 * fine, 30 * fine, (wide - 44) * fine, 260 * fine, 22 * fine);
+    relief.addLayer(relief.mask(stroked(hollow, 3 * fine)), {.thickness = 1, .bevel = 3, .bevelHeight = 3},
+                    {colour(look.metal) * 0.8f, 0.7f, 0.7f, 0.15f});
+    FloatImage floor = relief.mask(hollow), deep = distanceToEdge(floor);
+    relief.addLayer(floor, {.thickness = -4}, [&](float x, float y) {
         float u = (x - middle) / (140 * fine), v = (y - 30 * fine) / (260 * fine);
         float lamp = std::exp(-(u * u * 1.5f + std::pow((v - 0.46f) * 1.9f, 2.0f)) * 1.5f);
-        float shade = smoothstep(-2 * fine, 16 * fine, deep.near(int(x * s), int((y - 5 * fine) * s)) / s);
+        float shade =
+            smoothstep(-2 * fine, 16 * fine, deep.clampedAt(int(x * s), int((y - 5 * fine) * s)) / s);
         Vec3 c = mix(colour(look.niche), colour(look.lamp), lamp);
         return Material{c * mix(0.4f, 1.0f, shade) * (0.85f + 0.15f * look.pattern(u, (v - 0.5f) * 1.6f)),
                         0.3f};
@@ -71,17 +72,18 @@ QImage makeCard(const CardLook& look) {
 
     if (look.jewel) {
         const float x = middle, y = 19 * fine, r = 14 * fine;
-        relief.lay(circle(x, y, r + 4 * fine), {.bevel = 8, .bevelHeight = 8, .follow = false},
-                   {colour(look.metal), 0.8f, 0.7f, 0.2f});
-        relief.lay(relief.cover(circle(x, y, r)), {.dome = 6}, [&](float px, float py) {
-            return Material{brilliant((px - x) / r, (py - y) / r, colour(look.jewel)), 0.9f, 0, 0.35f};
+        relief.addLayer(circle(x, y, r + 4 * fine), {.bevel = 8, .bevelHeight = 8, .followsSurface = false},
+                        {colour(look.metal), 0.8f, 0.7f, 0.2f});
+        relief.addLayer(relief.mask(circle(x, y, r)), {.dome = 6}, [&](float px, float py) {
+            return Material{gemColour((px - x) / r, (py - y) / r, colour(look.jewel)), 0.9f, 0, 0.35f};
         });
     }
 
-    QImage picture = relief.lit({.shadow = 0.3f, .crease = 0.3f, .sparkle = 0.7f, .grain = 0});
-    Map shadow = relief.cover(plate(0)).resized(w, h).blurred(5 * fine), low(w, h);
-    low.each([&](float, int x, int y) { return 0.6f * shadow.near(x, y - int(5 * fine)); });
-    QImage card = stencil(low, 0x02040c).convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    QImage picture =
+        relief.render({.shadow = 0.3f, .ambientOcclusion = 0.3f, .reflections = 0.7f, .dithering = 0});
+    FloatImage shadow = relief.mask(plate(0)).resized(w, h).blurred(5 * fine), low(w, h);
+    low.replaceEach([&](float, int x, int y) { return 0.6f * shadow.clampedAt(x, y - int(5 * fine)); });
+    QImage card = singleColourImage(low, 0x02040c).convertToFormat(QImage::Format_ARGB32_Premultiplied);
     QPainter(&card).drawImage(0, 0, picture);
     return card;
 }

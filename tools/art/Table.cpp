@@ -46,7 +46,7 @@ struct Disc {
     float z = 0;
 };
 
-struct Camera {
+struct View {
     int width, height; ///< size of the image
     Vec3 eye, target;
     float view; ///< width of the visible area at a distance of 1 from the lens
@@ -55,7 +55,7 @@ struct Camera {
 
 struct Shot {
     const char* file;
-    Camera camera;
+    View camera;
     std::vector<Disc> discs;
     int samples = 100;
     bool cutOut = false; ///< draws only the board's shadow instead of the cloth
@@ -66,10 +66,10 @@ float bump(float r, float at, float width) {
     return std::exp(-t * t);
 }
 
-class Scene : public Photograph {
+class Scene : public RayTracer {
 public:
-    explicit Scene(const Shot& shot) : shot(shot), field(made(boardPictures(), "board/field.jpg")) {
-        face = made(discPictures(), "strikers/sapphire.png");
+    explicit Scene(const Shot& shot) : shot(shot), field(drawPicture(boardPictures(), "board/field.jpg")) {
+        face = drawPicture(discPictures(), "strikers/sapphire.png");
         for (const Disc& disc : shot.discs) {
             Body body{disc};
             bool striker = disc.kind == Disc::Striker;
@@ -89,9 +89,9 @@ public:
         }
     }
 
-    QImage taken() const {
-        const Camera& camera = shot.camera;
-        return Photograph::taken(camera.width, camera.height,
+    QImage render() const {
+        const View& camera = shot.camera;
+        return RayTracer::render(camera.width, camera.height,
                                  {camera.eye, camera.target, camera.view, camera.lens, shot.samples});
     }
 
@@ -121,20 +121,22 @@ private:
         float t = -from.z / way.z;
         Vec3 p = from + way * t;
         float edge = std::max(std::abs(p.x), std::abs(p.y));
-        if (t <= 0 || t >= hit.t) return;
-        if (edge > plan.frame) { // the cloth under the board
+        if (t <= 0 || t >= hit.distance) return;
+        if (edge > boardPlan.frameHalfWidth) { // the cloth under the board
             t = (-0.10f - from.z) / way.z;
-            if (t >= hit.t) return;
+            if (t >= hit.distance) return;
             p = from + way * t;
             hit = {t, p, {0, 0, 1}, {colour(0x0c1734), 0.05f}};
             return;
         }
-        const float pixels = field.width() / (2 * plan.field);
+        const float pixels = field.width() / (2 * boardPlan.fieldImageHalfWidth);
         auto wood = [&](Vec3 q) {
-            return sampled(field, (q.x + plan.field) * pixels - 0.5f, (plan.field - q.y) * pixels - 0.5f);
+            return sampled(field, (q.x + boardPlan.fieldImageHalfWidth) * pixels - 0.5f,
+                           (boardPlan.fieldImageHalfWidth - q.y) * pixels - 0.5f);
         };
-        float cx = std::copysign(plan.pocketCentre, p.x), cy = std::copysign(plan.pocketCentre, p.y);
-        float R = plan.pocketRadius;
+        float cx = std::copysign(boardPlan.pocketCentre, p.x),
+              cy = std::copysign(boardPlan.pocketCentre, p.y);
+        float R = boardPlan.pocketRadius;
         if (std::hypot(p.x - cx, p.y - cy) > R) {
             hit = {t, p, {0, 0, 1}, {wood(p), 0.82f}};
             return;
@@ -156,7 +158,8 @@ private:
     }
 
     static float railTop(float x, float y) {
-        float inner = std::max(std::abs(x), std::abs(y)) - plan.rail, outer = plan.frame - plan.rail - inner;
+        float inner = std::max(std::abs(x), std::abs(y)) - boardPlan.fieldHalfWidth,
+              outer = boardPlan.frameHalfWidth - boardPlan.fieldHalfWidth - inner;
         auto round = [](float d, float r) {
             float t = 1 - clamp01(d / r);
             return 1 - std::sqrt(std::max(0.0f, 1 - t * t));
@@ -169,8 +172,8 @@ private:
         float a = (RailHeight - from.z) / way.z, b = -from.z / way.z;
         if (from.z < RailHeight && way.z > 0) a = 0, b = (RailHeight - from.z) / way.z;
         if (from.z < RailHeight && way.z < 0) a = 0;
-        if (b <= 0 || a >= hit.t) return;
-        b = std::min(b, hit.t);
+        if (b <= 0 || a >= hit.distance) return;
+        b = std::min(b, hit.distance);
         a = std::max(a, 0.0f);
         constexpr int Steps = 48;
         float before = a;
@@ -188,7 +191,8 @@ private:
             }
             Vec3 q = from + way * t;
             bool upright = std::abs(q.x) > std::abs(q.y);
-            float across = std::max(std::abs(q.x), std::abs(q.y)) - plan.rail, width = plan.frame - plan.rail;
+            float across = std::max(std::abs(q.x), std::abs(q.y)) - boardPlan.fieldHalfWidth,
+                  width = boardPlan.frameHalfWidth - boardPlan.fieldHalfWidth;
             Vec3 out = upright ? Vec3{std::copysign(1.0f, q.x), 0, 0} : Vec3{0, std::copysign(1.0f, q.y), 0};
             float lean = std::max(-1.0f, 1 - across / 0.05f), fall = 1 - (width - across) / 0.07f;
             Vec3 n{0, 0, 1};
@@ -196,7 +200,7 @@ private:
             if (fall > 0) n = normalized(n * std::sqrt(std::max(0.0f, 1 - fall * fall)) + out * fall);
             float along = upright ? q.y : q.x;
             int rail = upright ? (q.x > 0 ? 1 : 2) : (q.y > 0 ? 3 : 4);
-            Vec3 c = grain(rosewood, along * 0.30f + rail * 7, across * 1.9f + rail * 3, 60 + rail);
+            Vec3 c = woodColour(rosewood, along * 0.30f + rail * 7, across * 1.9f + rail * 3, 60 + rail);
             Material m{c * 1.15f, 0.85f};
             if (std::abs(across - width * 0.60f) < 0.009f && n.z > 0.9f) m = {colour(0xe2ad57), 0.75f, 1};
             hit = {t, q, n, m};
@@ -210,7 +214,7 @@ private:
         float under = b * b - c;
         if (under <= 0) return;
         under = std::sqrt(under);
-        float t = std::max(0.0f, -b - under), end = std::min(-b + under, hit.t);
+        float t = std::max(0.0f, -b - under), end = std::min(-b + under, hit.distance);
         const float edge = body.half * 0.62f;
         auto local = [&](float at) {
             Vec3 q = o + way * at;
@@ -263,7 +267,7 @@ private:
             {ebony, 0xd9aa5e, 0.8f},
             {{colour(0xc8101e), colour(0x66040c), colour(0x9c0a16), 0.5f, 0.4f, 0.1f, 0.9f}, 0xf0bf62, 0.7f}};
         const Look& look = looks[body.disc.kind];
-        Vec3 c = grain(look.wood, x * 0.22f + 4 + body.disc.x, y * 0.22f + 2, 9);
+        Vec3 c = woodColour(look.wood, x * 0.22f + 4 + body.disc.x, y * 0.22f + 2, 9);
         if (q.z <= 0) return {c, look.wood.gloss};
         c = c * grooves();
         float band = smoothstep(0.66f, 0.68f, r) * smoothstep(0.74f, 0.72f, r);
@@ -277,7 +281,7 @@ private:
         return {mix(c, colour(look.band), inlay), mix(look.wood.gloss, 0.7f, inlay), look.metal * inlay};
     }
 
-    Hit meet(Vec3 from, Vec3 way, float far) const override {
+    Hit intersect(Vec3 from, Vec3 way, float far) const override {
         Hit hit{far};
         meetField(from, way, hit);
         meetRails(from, way, hit);
@@ -287,22 +291,24 @@ private:
 
     // --- Light
 
-    static bool isCloth(Vec3 p) { return p.z < 0 && std::max(std::abs(p.x), std::abs(p.y)) > plan.frame; }
+    static bool isCloth(Vec3 p) {
+        return p.z < 0 && std::max(std::abs(p.x), std::abs(p.y)) > boardPlan.frameHalfWidth;
+    }
     /// Returns how dark the board's shadow is at a point of the cloth.
     static float shadowAt(Vec3 p) {
-        auto beyond = [](float v) { return std::max(0.0f, std::abs(v) - plan.frame + 0.15f); };
+        auto beyond = [](float v) { return std::max(0.0f, std::abs(v) - boardPlan.frameHalfWidth + 0.15f); };
         float away = std::hypot(beyond(p.x - 0.08f), beyond(p.y + 0.22f));
         return 0.85f * smoothstep(0.85f, 0, away) * smoothstep(1.3f, 0, away);
     }
     /// Returns how much of the lamp's light reaches a point. The lamp hangs over the board, so distant points
     /// are dark.
-    float hood(Vec3 at) const override {
+    float lampBrightness(Vec3 at) const override {
         float away = std::hypot(at.x + 0.3f, at.y - 0.4f);
         return std::exp(-away * away / 26);
     }
-    bool isCutOut() const override { return shot.cutOut; }
-    float shadowOnly(const Hit& hit) const override {
-        return hit.t >= 1e9f ? 0 : isCloth(hit.at) ? shadowAt(hit.at) : -1;
+    bool hasTransparentBackground() const override { return shot.cutOut; }
+    float backgroundShadow(const Hit& hit) const override {
+        return hit.distance >= 1e9f ? 0 : isCloth(hit.position) ? shadowAt(hit.position) : -1;
     }
 
     const Shot& shot;
@@ -314,11 +320,12 @@ constexpr float two = 2; // image pixels for each design pixel
 
 /// Draws `front` on the soft shadow of `body`. There is no shadow inside `body`, so it can't show through a
 /// transparent `front`.
-QImage onShadow(const QImage& front, const Map& body, float blur, float down, float strength) {
-    Map soft = body.blurred(blur), cast(body.width(), body.height());
-    cast.each(
-        [&](float, int x, int y) { return strength * soft.near(x, y - int(down)) * (1 - body.at(x, y)); });
-    QImage picture = stencil(cast, 0x030610).convertToFormat(QImage::Format_ARGB32_Premultiplied);
+QImage onShadow(const QImage& front, const FloatImage& body, float blur, float down, float strength) {
+    FloatImage soft = body.blurred(blur), cast(body.width(), body.height());
+    cast.replaceEach([&](float, int x, int y) {
+        return strength * soft.clampedAt(x, y - int(down)) * (1 - body.at(x, y));
+    });
+    QImage picture = singleColourImage(cast, 0x030610).convertToFormat(QImage::Format_ARGB32_Premultiplied);
     QPainter(&picture).drawImage(0, 0, front);
     return picture;
 }
@@ -330,21 +337,23 @@ QImage makePictureFrame() {
     const int size = int(2 * (margin + radius) + 100 * two);
     auto rim = [&](float inset) {
         float at = margin + inset, side = size - 2 * at;
-        return box(at, at, side, side, radius - inset);
+        return roundedRect(at, at, side, side, radius - inset);
     };
     Relief relief(size, size, 2);
-    relief.lay(rim(0).subtracted(rim(rail)), {.bevel = 5 * two, .bevelHeight = 4 * two},
-               {colour(0x6d2b12), 0.8f, 0, 0.05f});
-    relief.lay(rim(rail - 3 * two).subtracted(rim(rail)),
-               {.thickness = 0.5f, .bevel = two, .bevelHeight = two}, {colour(0xf0bd66), 0.7f, 0.6f, 0.25f});
-    QImage lit = relief.lit({.shadow = 0, .crease = 0.3f, .sparkle = 1.1f, .grain = 0});
+    relief.addLayer(rim(0).subtracted(rim(rail)), {.bevel = 5 * two, .bevelHeight = 4 * two},
+                    {colour(0x6d2b12), 0.8f, 0, 0.05f});
+    relief.addLayer(rim(rail - 3 * two).subtracted(rim(rail)),
+                    {.thickness = 0.5f, .bevel = two, .bevelHeight = two},
+                    {colour(0xf0bd66), 0.7f, 0.6f, 0.25f});
+    QImage lit = relief.render({.shadow = 0, .ambientOcclusion = 0.3f, .reflections = 1.1f, .dithering = 0});
 
     // Adds the shadow that the frame throws on the image inside.
-    Map inside = relief.cover(rim(rail)).resized(size, size), dark = inside.blurred(7 * two);
-    dark.each([&](float v, int x, int y) { return inside.at(x, y) * 0.75f * std::pow(1 - v, 1.2f) * 1.6f; });
-    QImage picture = stencil(dark, 0x0a0402).convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    FloatImage inside = relief.mask(rim(rail)).resized(size, size), dark = inside.blurred(7 * two);
+    dark.replaceEach(
+        [&](float v, int x, int y) { return inside.at(x, y) * 0.75f * std::pow(1 - v, 1.2f) * 1.6f; });
+    QImage picture = singleColourImage(dark, 0x0a0402).convertToFormat(QImage::Format_ARGB32_Premultiplied);
     QPainter(&picture).drawImage(0, 0, lit);
-    return onShadow(picture, relief.cover(rim(0)).resized(size, size), margin * 0.36f, margin * 0.28f, 0.6f);
+    return onShadow(picture, relief.mask(rim(0)).resized(size, size), margin * 0.36f, margin * 0.28f, 0.6f);
 }
 
 /// Draws a player's base line from above, as the background for the choice of boards, tokens and strikers.
@@ -354,12 +363,12 @@ QImage makeBaseLine() {
     Relief relief(wide, tall, 2);
     QPainterPath all;
     all.addRect(0, 0, wide, tall);
-    relief.lay(relief.cover(all), {}, [](float x, float y) {
-        return Material{grain(birch, x / 520, y / 520 * 0.55f + 3, 5), birch.gloss};
+    relief.addLayer(relief.mask(all), {}, [](float x, float y) {
+        return Material{woodColour(birch, x / 520, y / 520 * 0.55f + 3, 5), birch.gloss};
     });
     auto ink = [&](const QPainterPath& path, uint32_t rgb, float strength = 1) {
-        relief.ink(relief.cover(path).each([&](float v, int, int) { return v * strength; }),
-                   {colour(rgb), 0.8f});
+        relief.paint(relief.mask(path).replaceEach([&](float v, int, int) { return v * strength; }),
+                     {colour(rgb), 0.8f});
     };
     for (auto [y, width] : {std::pair{middle + circles, 15.0f}, {middle - circles, 6.0f}})
         ink(line({wide / 2.0f - reach, y}, {wide / 2.0f + reach, y}, width), 0x24110a);
@@ -368,7 +377,7 @@ QImage makeBaseLine() {
         ink(circle(x, middle, circles - 6), 0xa3161b);
         ink(ring(x, middle, circles * 0.68f, 4), 0xc98f3c, 0.8f);
     }
-    return relief.lit({.exposure = 0.92f, .shadow = 0, .crease = 0, .sparkle = 0.5f});
+    return relief.render({.exposure = 0.92f, .shadow = 0, .ambientOcclusion = 0, .reflections = 0.5f});
 }
 
 /// Draws the game's name in gold, with a striker as the letter O.
@@ -392,29 +401,34 @@ QImage makeName() {
     name = name.simplified();
 
     Relief relief(wide, tall, 2);
-    relief.lay(stroked(name, 16), {.bevel = 7, .bevelHeight = 6}, {colour(0x4a1a0a), 0.8f, 0, 0.04f});
-    Map face = relief.cover(name);
-    relief.lay(face, {.thickness = 2, .bevel = 9, .bevelHeight = 8}, [&](float, float y) {
+    relief.addLayer(stroked(name, 16), {.bevel = 7, .bevelHeight = 6}, {colour(0x4a1a0a), 0.8f, 0, 0.04f});
+    FloatImage face = relief.mask(name);
+    relief.addLayer(face, {.thickness = 2, .bevel = 9, .bevelHeight = 8}, [&](float, float y) {
         float t = clamp01((y - (base - letters * 0.7f)) / (letters * 0.7f));
         return Material{mix(colour(0xffe9a6), colour(0xd98a24), smoothstep(0.1f, 0.95f, t)), 0.75f, 0.35f,
                         0.22f};
     });
-    QImage picture = relief.lit({.shadow = 0.4f, .reach = 14, .crease = 0.4f, .sparkle = 1.3f, .grain = 0})
+    QImage picture = relief
+                         .render({.shadow = 0.4f,
+                                  .shadowLength = 14,
+                                  .ambientOcclusion = 0.4f,
+                                  .reflections = 1.3f,
+                                  .dithering = 0})
                          .convertToFormat(QImage::Format_ARGB32_Premultiplied);
 
     float top = base - letters * 0.35f - disc / 2;
     QPainter painter(&picture);
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
     for (const char* part : {"strikers/sapphire.png", "strikers/gloss.png"})
-        painter.drawImage(QRectF(middle - disc / 2, top, disc, disc), made(discPictures(), part));
+        painter.drawImage(QRectF(middle - disc / 2, top, disc, disc), drawPicture(discPictures(), part));
     painter.end();
-    Map body = relief
-                   .cover([&](QPainter& p) {
-                       p.drawPath(stroked(name, 16));
-                       p.drawPath(name);
-                       p.drawEllipse(QPointF(middle, top + disc / 2), disc / 2, disc / 2);
-                   })
-                   .resized(wide, tall);
+    FloatImage body = relief
+                          .mask([&](QPainter& p) {
+                              p.drawPath(stroked(name, 16));
+                              p.drawPath(name);
+                              p.drawEllipse(QPointF(middle, top + disc / 2), disc / 2, disc / 2);
+                          })
+                          .resized(wide, tall);
     return onShadow(picture, body, 9, 12, 0.75f);
 }
 
@@ -454,7 +468,7 @@ QImage makeEmblem(int size) {
                             {Disc::White, -0.29f, 0.02f},
                             {Disc::Black, 0.29f, 0.02f},
                             {Disc::Striker, 0, -0.25f, "", 15}}};
-    static const QImage photograph = Scene(shot).taken();
+    static const QImage photograph = Scene(shot).render();
     QImage picture(1024, 1024, QImage::Format_ARGB32_Premultiplied);
     picture.fill(Qt::transparent);
     QPainter painter(&picture);
@@ -539,6 +553,6 @@ Pictures tablePictures() {
     };
     for (int size : {16, 24, 32, 48, 64, 128, 256, 512})
         all.push_back({QString("emblem/%1.png").arg(size), [size] { return makeEmblem(size); }});
-    for (const Shot& shot : shots) all.push_back({shot.file, [&shot] { return Scene(shot).taken(); }});
+    for (const Shot& shot : shots) all.push_back({shot.file, [&shot] { return Scene(shot).render(); }});
     return all;
 }

@@ -9,9 +9,10 @@ namespace {
 using Path = QPainterPath;
 
 QImage makeGoldenToken() {
-    TokenFace token{.body = [](float x, float y) { return colour(0xffc93e) * (1.02f - 0.10f * (x + y)); },
-                    .exposure = 1.06f};
-    token.face = [&](float x, float y, float r) {
+    TokenDesign token{
+        .bodyColour = [](float x, float y) { return colour(0xffc93e) * (1.02f - 0.10f * (x + y)); },
+        .exposure = 1.06f};
+    token.faceMaterial = [&](float x, float y, float r) {
         // The golden token has circular grooves, and is smooth towards its edge.
         float turned = 1 + 0.10f * std::sin(r * 46) * smoothstep(0.70f, 0.55f, r);
         float fan = 0.92f + 0.16f * std::pow(std::abs(std::cos(std::atan2(y, x) + 0.85f)), 4.0f);
@@ -19,11 +20,11 @@ QImage makeGoldenToken() {
                         0.7f, 0.45f, 0.24f};
     };
     const Material bright{colour(0xfff0b0), 0.8f, 0.5f, 0.34f}, deep{colour(0xa8600c), 0.5f, 0.4f, 0.1f};
-    token.carvings = {
+    token.ornaments = {
         {ring(0, 0, 0.74f, 0.075f), {.thickness = 0.8f, .bevel = 1.6f, .bevelHeight = 1.2f}, bright},
         {star(5, 0.60f, 0.27f), {.bevel = 1, .bevelHeight = 0.4f}, deep},
         {star(5, 0.54f, 0.235f), {.thickness = 1, .bevel = 6, .bevelHeight = 3.2f}, bright}};
-    return turnToken(token);
+    return renderToken(token);
 }
 
 struct Target {
@@ -39,36 +40,37 @@ QImage makeTarget(const Target& target) {
     constexpr float c = size / 2, r = c - 10;
     Relief relief(size, size, 2);
     Path rim = circle(c, c, r).subtracted(circle(c, c, r * 0.915f));
-    relief.lay(rim, {.bevel = 8, .bevelHeight = 7}, {colour(target.rim), 0.8f, 0.6f, 0.26f});
-    relief.lay(ring(c, c, r * 0.62f, 7), {.bevel = 3, .bevelHeight = 2},
-               {colour(target.rim), 0.7f, 0.5f, 0.3f});
-    relief.lay(around(box(r * 0.66f, -3.5f, r * 0.20f, 7, 3), target.notches, 0.5f).translated(c, c),
-               {.bevel = 3, .bevelHeight = 2}, {colour(target.rim), 0.7f, 0.5f, 0.3f});
-    QImage metalwork =
-        relief.lit({.exposure = 1.05f, .shadow = 0.35f, .reach = 10, .sparkle = 1.3f, .grain = 0});
+    relief.addLayer(rim, {.bevel = 8, .bevelHeight = 7}, {colour(target.rim), 0.8f, 0.6f, 0.26f});
+    relief.addLayer(ring(c, c, r * 0.62f, 7), {.bevel = 3, .bevelHeight = 2},
+                    {colour(target.rim), 0.7f, 0.5f, 0.3f});
+    relief.addLayer(
+        rotatedCopies(roundedRect(r * 0.66f, -3.5f, r * 0.20f, 7, 3), target.notches, 0.5f).translated(c, c),
+        {.bevel = 3, .bevelHeight = 2}, {colour(target.rim), 0.7f, 0.5f, 0.3f});
+    QImage metalwork = relief.render(
+        {.exposure = 1.05f, .shadow = 0.35f, .shadowLength = 10, .reflections = 1.3f, .dithering = 0});
 
     QImage result(size, size, QImage::Format_ARGB32_Premultiplied);
     result.fill(Qt::transparent);
     QPainter painter(&result);
-    Map glass(size, size), shine(size, size), dark(size, size);
+    FloatImage glass(size, size), shine(size, size), dark(size, size);
     auto far = [&](int x, int y) { return std::hypot(float(x) + 0.5f - c, float(y) + 0.5f - c) / r; };
-    glass.each([&](float, int x, int y) {
+    glass.replaceEach([&](float, int x, int y) {
         float d = far(x, y);
         float bands = 0.10f * smoothstep(0.60f, 0.62f, d) + 0.14f * smoothstep(0.31f, 0.28f, d);
         return smoothstep(0.93f, 0.92f, d) * (0.50f + bands + 0.22f * smoothstep(0.55f, 0.95f, d));
     });
     // Adds the shadow of the rim on the glass, and the lamp's reflection at the upper left.
-    dark.each([&](float, int x, int y) {
+    dark.replaceEach([&](float, int x, int y) {
         float d = std::hypot(float(x) - c - 7, float(y) - c - 9) / r;
         return smoothstep(0.93f, 0.92f, far(x, y)) * 0.5f * smoothstep(0.84f, 0.95f, d);
     });
-    shine.each([&](float, int x, int y) {
+    shine.replaceEach([&](float, int x, int y) {
         float window = std::hypot(float(x) - c * 1.32f, float(y) - c * 1.42f) / r;
         return smoothstep(0.90f, 0.88f, far(x, y)) * 0.20f * smoothstep(0.98f, 1.03f, window);
     });
-    painter.drawImage(0, 0, stencil(glass, target.tint));
-    painter.drawImage(0, 0, stencil(dark, 0x080410));
-    painter.drawImage(0, 0, stencil(shine, 0xffffff));
+    painter.drawImage(0, 0, singleColourImage(glass, target.tint));
+    painter.drawImage(0, 0, singleColourImage(dark, 0x080410));
+    painter.drawImage(0, 0, singleColourImage(shine, 0xffffff));
     painter.drawImage(0, 0, metalwork);
     return result;
 }
@@ -76,7 +78,7 @@ QImage makeTarget(const Target& target) {
 /// Draws three rings with the golden token in their middle.
 QImage makeSign() {
     const Path token = circle(50, 48, 15);
-    return makeTreasure(
+    return renderIcon(
         {{circle(50, 50, 47), {.bevel = 5, .bevelHeight = 5}, metal(0xf0ae3a)},
          {circle(50, 50, 40), {.thickness = -3}, enamel(0x1d63d8)},
          {circle(50, 50, 31), {.thickness = 1, .bevel = 2, .bevelHeight = 1.5f}, enamel(0xfff2d8)},
@@ -88,7 +90,7 @@ QImage makeSign() {
 
 } // namespace
 
-Pictures trickPictures() {
+Pictures trickShotPictures() {
     static constexpr Target targets[] = {{"large", 0x1668e8, 0xcfe0ff, 24},
                                          {"middle", 0x8a2be0, 0xf0d0ff, 16},
                                          {"small", 0xe02a3c, 0xffd25a, 12}};

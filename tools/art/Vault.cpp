@@ -27,25 +27,25 @@ QImage makeNiche(float lamp) {
     const float middle = w / 2.0f, edge = 6 * fine;
     Relief relief(w, h, 2);
     auto plate = [&](float inset) {
-        return box(edge + inset, edge + inset, w - 2 * (edge + inset), h - 2 * (edge + inset) - 8 * fine,
-                   34 * fine - inset);
+        return roundedRect(edge + inset, edge + inset, w - 2 * (edge + inset),
+                           h - 2 * (edge + inset) - 8 * fine, 34 * fine - inset);
     };
     const Material brass{colour(0xe8b25a), 0.75f, 0.7f, 0.2f};
-    relief.lay(plate(0), {.bevel = 5 * fine, .bevelHeight = 5 * fine}, brass);
-    relief.lay(relief.cover(plate(5 * fine)), {.thickness = -2}, [&](float x, float y) {
-        Vec3 c = grain(rosewood, y / w * 1.6f, x / w * 1.6f, 4);
+    relief.addLayer(plate(0), {.bevel = 5 * fine, .bevelHeight = 5 * fine}, brass);
+    relief.addLayer(relief.mask(plate(5 * fine)), {.thickness = -2}, [&](float x, float y) {
+        Vec3 c = woodColour(rosewood, y / w * 1.6f, x / w * 1.6f, 4);
         return Material{c * mix(1.5f, 0.8f, y / h), 0.6f};
     });
 
-    relief.lay(vault(-7), {.thickness = 2, .bevel = 4 * fine, .bevelHeight = 4 * fine}, brass);
-    const Map hollow = relief.cover(vault(0)), deep = depthInside(hollow);
-    const int s = relief.samples();
+    relief.addLayer(vault(-7), {.thickness = 2, .bevel = 4 * fine, .bevelHeight = 4 * fine}, brass);
+    const FloatImage hollow = relief.mask(vault(0)), deep = distanceToEdge(hollow);
+    const int s = relief.samplesPerPixel();
     const float floor = 372 * fine;
-    relief.lay(hollow, {.thickness = -8}, [&](float x, float y) {
+    relief.addLayer(hollow, {.thickness = -8}, [&](float x, float y) {
         float u = (x - middle) / (150 * fine), v = y / (440 * fine);
         // Adds a cone of light from the top of the niche. The walls of the niche stay dark.
         float cone = std::exp(-std::pow(u / mix(0.45f, 1.0f, v), 2.0f) * 1.5f) * mix(1.0f, 0.7f, v) * lamp;
-        float wall = smoothstep(0, 34 * fine, deep.near(int(x * s), int((y - 8 * fine) * s)) / s);
+        float wall = smoothstep(0, 34 * fine, deep.clampedAt(int(x * s), int((y - 8 * fine) * s)) / s);
         Vec3 c = mix(colour(0x2c1a12) * mix(0.6f, 1.0f, lamp), colour(0xd79a4c), cone);
         // Draws rows of stone blocks with staggered joints.
         float course = y / (46 * fine), shift = int(course) % 2 ? 0.5f : 0;
@@ -63,20 +63,22 @@ QImage makeNiche(float lamp) {
         }
         return Material{c * mix(0.25f, 1.0f, wall), 0.35f, 0, 0.2f};
     });
-    const QPainterPath step = box(30 * fine, 430 * fine, (wide - 60) * fine, 22 * fine, 7 * fine);
-    relief.lay(step, {.thickness = 3, .bevel = 4 * fine, .bevelHeight = 4 * fine, .follow = false}, brass);
+    const QPainterPath step = roundedRect(30 * fine, 430 * fine, (wide - 60) * fine, 22 * fine, 7 * fine);
+    relief.addLayer(
+        step, {.thickness = 3, .bevel = 4 * fine, .bevelHeight = 4 * fine, .followsSurface = false}, brass);
 
-    QImage picture = relief.lit({.shadow = 0.4f, .crease = 0.4f, .sparkle = 0.7f, .grain = 0});
-    Map shadow = relief.cover(plate(0)).resized(w, h).blurred(5 * fine), low(w, h);
-    low.each([&](float, int x, int y) { return 0.6f * shadow.near(x, y - int(6 * fine)); });
-    QImage niche = stencil(low, 0x02040c).convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    QImage picture =
+        relief.render({.shadow = 0.4f, .ambientOcclusion = 0.4f, .reflections = 0.7f, .dithering = 0});
+    FloatImage shadow = relief.mask(plate(0)).resized(w, h).blurred(5 * fine), low(w, h);
+    low.replaceEach([&](float, int x, int y) { return 0.6f * shadow.clampedAt(x, y - int(6 * fine)); });
+    QImage niche = singleColourImage(low, 0x02040c).convertToFormat(QImage::Format_ARGB32_Premultiplied);
     QPainter(&niche).drawImage(0, 0, picture);
     return niche;
 }
 
 } // namespace
 
-Pictures vaultPictures() {
+Pictures chestNichePictures() {
     return {{"chests/niche.png", [] { return makeNiche(1); }},
             {"chests/niche-dark.png", [] { return makeNiche(0.16f); }}};
 }

@@ -49,19 +49,21 @@ QImage makeLetter(const Letter& letter) {
         QTransform().translate(wide / 2.0, tall / 2.0).shear(-0.2, 0).scale(3.7, 3.9).translate(-50, -50);
     shape = place.map(shape);
     Relief relief(wide, tall, 2);
-    relief.lay(stroked(shape, 2 * rim), {.bevel = 6, .bevelHeight = 5}, {colour(0x2a1206), 0.8f, 0, 0.04f});
-    relief.lay(relief.cover(stroked(shape, 2 * rim - 14)), {.thickness = 2, .bevel = 13, .bevelHeight = 11},
-               [](float, float y) {
-                   return Material{mix(colour(0xffe9a6), colour(0xd98a24), smoothstep(60, 460, y)), 0.8f,
-                                   0.5f, 0.2f};
-               });
-    relief.lay(stroked(shape, line), {.bevel = 3, .bevelHeight = 3}, {colour(0x5a2a0a), 0.6f});
-    Map face = relief.cover(shape);
-    relief.lay(face, {.thickness = 1, .bevel = 12, .bevelHeight = 9}, [&](float, float y) {
+    relief.addLayer(stroked(shape, 2 * rim), {.bevel = 6, .bevelHeight = 5},
+                    {colour(0x2a1206), 0.8f, 0, 0.04f});
+    relief.addLayer(relief.mask(stroked(shape, 2 * rim - 14)),
+                    {.thickness = 2, .bevel = 13, .bevelHeight = 11}, [](float, float y) {
+                        return Material{mix(colour(0xffe9a6), colour(0xd98a24), smoothstep(60, 460, y)), 0.8f,
+                                        0.5f, 0.2f};
+                    });
+    relief.addLayer(stroked(shape, line), {.bevel = 3, .bevelHeight = 3}, {colour(0x5a2a0a), 0.6f});
+    FloatImage face = relief.mask(shape);
+    relief.addLayer(face, {.thickness = 1, .bevel = 12, .bevelHeight = 9}, [&](float, float y) {
         return Material{mix(colour(letter.top), colour(letter.bottom), smoothstep(80, 430, y)), 0.95f, 0.1f,
                         0.16f};
     });
-    return relief.lit({.shadow = 0.4f, .reach = 14, .crease = 0.4f, .sparkle = 1.5f, .grain = 0});
+    return relief.render(
+        {.shadow = 0.4f, .shadowLength = 14, .ambientOcclusion = 0.4f, .reflections = 1.5f, .dithering = 0});
 }
 
 /// Draws a column of faces with vertical motion blur. The lower end continues at the upper end, so the image
@@ -76,7 +78,7 @@ QImage makeRollingFaces() {
     QPainter painter(&still);
     for (int i = 0; i < count; ++i)
         painter.drawImage(0, i * pitch + (pitch - size) / 2,
-                          made(avatarPictures(), QString("avatars/%1.png").arg(faces[i])));
+                          drawPicture(avatarPictures(), QString("avatars/%1.png").arg(faces[i])));
     painter.end();
 
     std::vector<Vec3> light(size_t(size) * tall);
@@ -84,13 +86,13 @@ QImage makeRollingFaces() {
         for (int x = 0; x < size; ++x) light[size_t(y) * size + x] = colour(still.pixel(x, y) & 0xffffff);
     constexpr int reach = pitch / 8, seen = 2 * reach + 1;
     QImage rolling(size, tall, QImage::Format_RGB32);
-    eachRow(tall, [&](int y) {
+    parallelFor(tall, [&](int y) {
         auto* to = reinterpret_cast<QRgb*>(rolling.scanLine(y));
         for (int x = 0; x < size; ++x) {
             Vec3 sum;
             for (int step = -reach; step <= reach; ++step)
                 sum = sum + light[size_t((y + step + tall) % tall) * size + x];
-            auto part = [](float v) { return int(std::lround(255 * toScreen(v / seen))); };
+            auto part = [](float v) { return int(std::lround(255 * linearToSrgb(v / seen))); };
             to[x] = qRgb(part(sum.x), part(sum.y), part(sum.z));
         }
     });
@@ -100,13 +102,13 @@ QImage makeRollingFaces() {
 /// Draws the dust that rises when a board falls on the cloth.
 QImage makeDust() {
     constexpr int size = 240;
-    Map puff(size, size);
-    puff.each([](float, int x, int y) {
+    FloatImage puff(size, size);
+    puff.replaceEach([](float, int x, int y) {
         float dx = 2.0f * float(x) / size - 1, dy = 2.0f * float(y) / size - 1;
         float ragged = 0.35f * layeredNoise(float(x) / 38, float(y) / 38, 4, 7);
         return 0.55f * smoothstep(1, 0.1f, std::hypot(dx, dy) + ragged);
     });
-    return stencil(puff, 0xd9e8d6);
+    return singleColourImage(puff, 0xd9e8d6);
 }
 
 } // namespace

@@ -78,7 +78,7 @@ private:
 
 QImage makeComputer() {
     Stage stage(0x35c3e8, 0x0a3a78);
-    stage.put(made(iconPictures(), "icons/robot.png"), 300, 188, 322);
+    stage.put(drawPicture(iconPictures(), "icons/robot.png"), 300, 188, 322);
     return stage.image;
 }
 
@@ -91,7 +91,8 @@ QImage makeLevels() {
     stage.paint.fillPath(stroked(road, 96), QColor(0x5a2a14));
     stage.paint.fillPath(stroked(road, 74), QColor(0xe8c48c));
     auto journey = journeyPictures();
-    auto token = made(journey, "map/level-green.png"), star = made(iconPictures(), "icons/star-gold.png");
+    auto token = drawPicture(journey, "map/level-green.png"),
+         star = drawPicture(iconPictures(), "icons/star-gold.png");
     struct Step {
         double x, y, size;
     };
@@ -99,26 +100,26 @@ QImage makeLevels() {
         stage.put(token, x, y, size);
         stage.put(star, x, y - size * 0.08, size * 0.54);
     }
-    stage.put(made(journey, "map/level-boss.png"), 470, 138, 212);
-    stage.put(made(iconPictures(), "icons/crown.png"), 470, 118, 138);
+    stage.put(drawPicture(journey, "map/level-boss.png"), 470, 138, 212);
+    stage.put(drawPicture(iconPictures(), "icons/crown.png"), 470, 118, 138);
     return stage.image;
 }
 
 QImage makeFriends() {
     Stage stage(0xff8ab4, 0x7c1650);
     auto faces = avatarPictures();
-    stage.face(made(faces, "avatars/meera.png"), 186, 174, 262, 0xf4c566);
-    stage.face(made(faces, "avatars/leo.png"), 414, 174, 262, 0xf4c566);
-    stage.put(made(giftPictures(), "gifts/thumbs-up.png"), 300, 268, 130);
+    stage.face(drawPicture(faces, "avatars/meera.png"), 186, 174, 262, 0xf4c566);
+    stage.face(drawPicture(faces, "avatars/leo.png"), 414, 174, 262, 0xf4c566);
+    stage.put(drawPicture(giftPictures(), "gifts/thumbs-up.png"), 300, 268, 130);
     return stage.image;
 }
 
 QImage makeGoldRoom() {
     Stage stage(0xe0503c, 0x560a18);
     auto icons = iconPictures();
-    auto coin = made(icons, "icons/coin.png");
+    auto coin = drawPicture(icons, "icons/coin.png");
     for (double x : {108, 492}) stage.put(coin, x, 150, 164);
-    stage.put(made(icons, "icons/cup.png"), 300, 176, 306);
+    stage.put(drawPicture(icons, "icons/cup.png"), 300, 176, 306);
     for (double x : {180, 420}) stage.put(coin, x, 262, 132);
     return stage.image;
 }
@@ -126,8 +127,8 @@ QImage makeGoldRoom() {
 /// Draws the card for two players: a board with a hand on each side.
 QImage makeTwo() {
     Stage stage(0xffb85a, 0x9a3c0c);
-    stage.put(made(collectionPictures(), "board/small.png"), 300, 184, 300);
-    auto hand = made(iconPictures(), "icons/hand.png");
+    stage.put(drawPicture(collectionPictures(), "board/small.png"), 300, 184, 300);
+    auto hand = drawPicture(iconPictures(), "icons/hand.png");
     stage.put(hand, 92, 214, 190, 80);
     stage.put(hand.mirrored(true, false), 508, 158, 190, -80);
     return stage.image;
@@ -137,19 +138,19 @@ QImage makeTeams() {
     Stage stage(0xa98aff, 0x32167c);
     auto faces = avatarPictures();
     constexpr uint32_t blue = 0x3f8cff, red = 0xff4a4a;
-    stage.face(made(faces, "avatars/fox.png"), 84, 104, 172, blue);
-    stage.face(made(faces, "avatars/tiger.png"), 172, 248, 172, blue);
-    stage.face(made(faces, "avatars/owl.png"), 516, 104, 172, red);
-    stage.face(made(faces, "avatars/panda.png"), 428, 248, 172, red);
+    stage.face(drawPicture(faces, "avatars/fox.png"), 84, 104, 172, blue);
+    stage.face(drawPicture(faces, "avatars/tiger.png"), 172, 248, 172, blue);
+    stage.face(drawPicture(faces, "avatars/owl.png"), 516, 104, 172, red);
+    stage.face(drawPicture(faces, "avatars/panda.png"), 428, 248, 172, red);
     auto letters = versusPictures();
-    stage.put(made(letters, "versus/v.png"), 258, 116, 112);
-    stage.put(made(letters, "versus/s.png"), 344, 116, 112);
+    stage.put(drawPicture(letters, "versus/v.png"), 258, 116, 112);
+    stage.put(drawPicture(letters, "versus/s.png"), 344, 116, 112);
     return stage.image;
 }
 
 } // namespace
 
-Pictures wayPictures() {
+Pictures gameModePictures() {
     return {{"home/computer.jpg", makeComputer}, {"home/levels.jpg", makeLevels},
             {"home/friends.jpg", makeFriends},   {"home/gold-room.jpg", makeGoldRoom},
             {"home/two.jpg", makeTwo},           {"home/teams.jpg", makeTeams}};

@@ -30,7 +30,7 @@ float towards(float segment, int of = segments) { return (-90 - segment * 360 / 
 /// Draws the face of a wheel with `count` segments, and golden spokes and pegs between the segments. `marks`
 /// are signs on the segments. Their coordinates are fractions of the radius.
 QImage makeFace(int count, const std::function<Material(int segment)>& enamelOf,
-                const std::vector<Carving>& marks = {}) {
+                const std::vector<Layer>& marks = {}) {
     constexpr int size = 920;
     const float radius = size / 2.0f - 2;
     QTransform place = QTransform().translate(size / 2.0, size / 2.0).scale(radius, radius);
@@ -45,9 +45,9 @@ QImage makeFace(int count, const std::function<Material(int segment)>& enamelOf,
             material.colour * (mix(0.55f, 1.12f, smoothstep(0.15f, 0.95f, r)) * (1 - 0.22f * aside * aside));
         return material;
     };
-    relief.lay(relief.cover(place.map(circle(0, 0, 1))), {.thickness = 4, .bevel = 5, .bevelHeight = 3},
-               texture);
-    for (auto& mark : marks) relief.lay(place.map(mark.path), mark.rise, mark.material);
+    relief.addLayer(relief.mask(place.map(circle(0, 0, 1))), {.thickness = 4, .bevel = 5, .bevelHeight = 3},
+                    texture);
+    for (auto& mark : marks) relief.addLayer(place.map(mark.path), mark.rise, mark.material);
 
     QPainterPath spokes, pegs;
     spokes.setFillRule(Qt::WindingFill);
@@ -57,10 +57,14 @@ QImage makeFace(int count, const std::function<Material(int segment)>& enamelOf,
         spokes.addPath(line(out * 0.2, out * 0.985, 0.011f));
         pegs.addEllipse(out * 0.955, 0.027, 0.027);
     }
-    relief.lay(place.map(spokes), {.dome = 4}, gold);
-    relief.lay(place.map(ring(0, 0, 0.985f, 0.03f)), {.dome = 5}, gold);
-    relief.lay(place.map(pegs), {.thickness = 3, .dome = 9}, gold);
-    return relief.lit({.shadow = 0.5f, .reach = 10, .crease = 0.5f, .side = 1, .grain = 0});
+    relief.addLayer(place.map(spokes), {.dome = 4}, gold);
+    relief.addLayer(place.map(ring(0, 0, 0.985f, 0.03f)), {.dome = 5}, gold);
+    relief.addLayer(place.map(pegs), {.thickness = 3, .dome = 9}, gold);
+    return relief.render({.shadow = 0.5f,
+                          .shadowLength = 10,
+                          .ambientOcclusion = 0.5f,
+                          .lightFromAllSides = 1,
+                          .dithering = 0});
 }
 
 /// Draws the face of a wheel with prizes.
@@ -93,7 +97,7 @@ const std::vector<HotColour>& hotColours() {
 
 QImage makeHotFace() {
     auto colourOf = [](int segment) { return hotColours()[size_t(HotWheelSegments::colors[segment]) - 1]; };
-    std::vector<Carving> signs;
+    std::vector<Layer> signs;
     for (int i = 0; i < hotSegments; ++i) {
         float a = towards(float(i), hotSegments);
         auto sign =
@@ -111,16 +115,17 @@ QImage makeHotFace() {
 
 /// Draws the winning colour of the hot wheel, as a token in this colour.
 QImage makeHotToken(const HotColour& look) {
-    TokenFace token{.body = [&](float x, float y) { return colour(look.enamel) * (1 - 0.10f * (x + y)); }};
-    token.face = [&](float, float, float r) {
+    TokenDesign token{
+        .bodyColour = [&](float x, float y) { return colour(look.enamel) * (1 - 0.10f * (x + y)); }};
+    token.faceMaterial = [&](float, float, float r) {
         return Material{mix(colour(look.enamel), colour(look.deep), smoothstep(0.35f, 1.0f, r) * 0.5f), 0.8f,
                         0.1f, 0.16f};
     };
     const Material pale{colour(0xfff2da), 0.8f, 0.1f, 0.34f};
-    token.carvings = {
+    token.ornaments = {
         {ring(0, 0, 0.84f, 0.07f), {.thickness = 0.8f, .bevel = 1.6f, .bevelHeight = 1.2f}, pale},
         {moved(look.sign, 0, 0, 1.12f), {.thickness = 1, .bevel = 5, .bevelHeight = 3}, pale}};
-    return turnToken(token);
+    return renderToken(token);
 }
 
 /// Draws the rim of a wheel, and the rim's shadow on the face. `WheelFrame.qml` places the bulbs along the
@@ -130,11 +135,11 @@ QImage makeRim(const Look& look) {
     const float radius = size / 2.0f - 14, inner = 0.868f;
     QTransform place = QTransform().translate(size / 2.0, size / 2.0 - 4).scale(radius, radius);
     Relief relief(size, size, 2);
-    relief.lay(place.map(ring(0, 0, (1 + inner) / 2, 1 - inner)),
-               {.thickness = 12, .bevel = 10, .bevelHeight = 8}, gold);
-    relief.lay(place.map(ring(0, 0, (1 + inner) / 2, 0.074f)),
-               {.thickness = -7, .bevel = 4, .bevelHeight = -2}, {colour(look.rim), 0.8f, 0.1f, 0.05f});
-    QImage ringed = relief.lit({.shadow = 0.6f, .reach = 26, .sparkle = 1.2f, .grain = 0});
+    relief.addLayer(place.map(ring(0, 0, (1 + inner) / 2, 1 - inner)),
+                    {.thickness = 12, .bevel = 10, .bevelHeight = 8}, gold);
+    relief.addLayer(place.map(ring(0, 0, (1 + inner) / 2, 0.074f)),
+                    {.thickness = -7, .bevel = 4, .bevelHeight = -2}, {colour(look.rim), 0.8f, 0.1f, 0.05f});
+    QImage ringed = relief.render({.shadow = 0.6f, .shadowLength = 26, .reflections = 1.2f, .dithering = 0});
 
     QImage result(size, size, QImage::Format_ARGB32_Premultiplied);
     result.fill(Qt::transparent);
@@ -157,21 +162,22 @@ QImage makeHub(const Look& look, int size) {
     QTransform place =
         QTransform().translate(size / 2.0, size / 2.0 - 6).scale(size / 2.0 - 16, size / 2.0 - 16);
     Relief relief(size, size, 4);
-    relief.lay(place.map(circle(0, 0, 1)), {.thickness = 10, .bevel = 14, .bevelHeight = 12}, gold);
-    relief.lay(place.map(circle(0, 0, 0.76f)), {.thickness = -5, .dome = 10, .bevel = 4, .bevelHeight = -2},
-               {colour(look.rim), 0.85f, 0.1f, 0.08f});
-    QImage face = relief.lit({.shadow = 0.5f, .reach = 20, .sparkle = 1.3f, .grain = 0});
-    Map body = relief.cover(place.map(circle(0, 0, 1))).resized(size, size), soft = body.blurred(7),
-        under(size, size);
-    under.each([&](float, int x, int y) { return 0.7f * soft.near(x - 3, y - 9); });
-    QImage result = stencil(under, 0x14040a).convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    relief.addLayer(place.map(circle(0, 0, 1)), {.thickness = 10, .bevel = 14, .bevelHeight = 12}, gold);
+    relief.addLayer(place.map(circle(0, 0, 0.76f)),
+                    {.thickness = -5, .dome = 10, .bevel = 4, .bevelHeight = -2},
+                    {colour(look.rim), 0.85f, 0.1f, 0.08f});
+    QImage face = relief.render({.shadow = 0.5f, .shadowLength = 20, .reflections = 1.3f, .dithering = 0});
+    FloatImage body = relief.mask(place.map(circle(0, 0, 1))).resized(size, size), soft = body.blurred(7),
+               under(size, size);
+    under.replaceEach([&](float, int x, int y) { return 0.7f * soft.clampedAt(x - 3, y - 9); });
+    QImage result = singleColourImage(under, 0x14040a).convertToFormat(QImage::Format_ARGB32_Premultiplied);
     QPainter(&result).drawImage(0, 0, face);
     return result;
 }
 
 /// Draws the background of the screen with the wheel: the dark background of the menus, lit by the wheel.
 QImage makeRoom(const Look& look) {
-    QImage room = made(backgroundPictures(), "back/night.jpg").convertToFormat(QImage::Format_RGB32);
+    QImage room = drawPicture(backgroundPictures(), "back/night.jpg").convertToFormat(QImage::Format_RGB32);
     QPainter painter(&room);
     QPointF middle(room.width() * 0.5, room.height() * 0.43);
     QRadialGradient light(middle, room.height() * 0.56);
@@ -236,23 +242,23 @@ QImage makePointer() {
         path.cubicTo(100 - in, 92, 70, 116, 60, 156 - in * 2.2f);
         return path;
     };
-    relief.lay(drop(0), {.thickness = 8, .bevel = 9, .bevelHeight = 8}, gold);
-    relief.lay(drop(13), {.thickness = -3, .dome = 12}, {colour(0xe0222c), 0.9f, 0.05f, 0.12f});
-    relief.lay(circle(60, 54, 15), {.thickness = 5, .dome = 8}, gold);
-    QImage face = relief.lit({.shadow = 0.5f, .reach = 16, .sparkle = 1.3f, .grain = 0});
-    Map soft = relief.cover(drop(0)).resized(wide, high).blurred(4), under(wide, high);
-    under.each([&](float, int x, int y) { return 0.6f * soft.near(x - 2, y - 7); });
-    QImage result = stencil(under, 0x14040a).convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    relief.addLayer(drop(0), {.thickness = 8, .bevel = 9, .bevelHeight = 8}, gold);
+    relief.addLayer(drop(13), {.thickness = -3, .dome = 12}, {colour(0xe0222c), 0.9f, 0.05f, 0.12f});
+    relief.addLayer(circle(60, 54, 15), {.thickness = 5, .dome = 8}, gold);
+    QImage face = relief.render({.shadow = 0.5f, .shadowLength = 16, .reflections = 1.3f, .dithering = 0});
+    FloatImage soft = relief.mask(drop(0)).resized(wide, high).blurred(4), under(wide, high);
+    under.replaceEach([&](float, int x, int y) { return 0.6f * soft.clampedAt(x - 2, y - 7); });
+    QImage result = singleColourImage(under, 0x14040a).convertToFormat(QImage::Format_ARGB32_Premultiplied);
     QPainter(&result).drawImage(0, 0, face);
     return result;
 }
 
 QImage makeClover() {
-    QPainterPath leaf = moved(heart(), -25, -52, 0.5f), stem = track({{50, 50}, {58, 72}, {74, 92}}, 7);
-    std::vector<Piece> parts{{stem, {.bevel = 3, .bevelHeight = 3}, enamel(0x1c8a3c)}};
+    QPainterPath leaf = moved(heart(), -25, -52, 0.5f), stem = polyline({{50, 50}, {58, 72}, {74, 92}}, 7);
+    std::vector<Layer> parts{{stem, {.bevel = 3, .bevelHeight = 3}, enamel(0x1c8a3c)}};
     for (int i = 0; i < 4; ++i)
         parts.push_back({moved(leaf, 50, 47, 0.94f, 45 + i * 90.0f), {.dome = 9}, enamel(0x46d862, 0.9f)});
-    return makeTreasure(parts);
+    return renderIcon(parts);
 }
 
 QImage makeBulb(bool isLit) {
@@ -289,12 +295,12 @@ QImage makeBulb(bool isLit) {
 /// Draws a beam of light that shines outwards from the wheel. In the image, the beam points up.
 QImage makeBeam() {
     constexpr int wide = 200, high = 260;
-    Map light(wide, high);
-    light.each([&](float, int x, int y) {
+    FloatImage light(wide, high);
+    light.replaceEach([&](float, int x, int y) {
         float far = 1 - (y + 0.5f) / high, aside = std::abs((x + 0.5f) / wide * 2 - 1) / mix(0.45f, 1, far);
         return 0.8f * smoothstep(1, 0.2f, aside) * std::pow(1 - far, 1.2f);
     });
-    return stencil(light, 0xffd27a);
+    return singleColourImage(light, 0xffd27a);
 }
 
 } // namespace

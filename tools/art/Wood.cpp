@@ -1,6 +1,6 @@
 #include "Wood.h"
 
-Vec3 grain(const Wood& wood, float x, float y, int seed) {
+Vec3 woodColour(const Wood& wood, float x, float y, int seed) {
     // Annual rings of wood that is cut lengthwise: a slow wave with irregular bends.
     float bend = layeredNoise(x * 0.35f, y * 1.1f, 3, seed) * 2.2f +
                  layeredNoise(x * 1.6f, y * 5, 2, seed + 3) * 0.25f;
@@ -11,7 +11,9 @@ Vec3 grain(const Wood& wood, float x, float y, int seed) {
     float hair = noise(x * 9, y * 260, seed + 31);
     float pore = smoothstep(0.80f, 0.95f, noise(x * 11, y * 170, seed + 41)) * noise(x * 2, y * 8, seed + 43);
 
-    Vec3 c = mix(wood.light, wood.vein, clamp01(wood.veins * (0.65f * ring + 0.9f * (cloud - 0.35f))));
-    c = mix(c, wood.dark, clamp01(wood.fibres * (0.55f * (fibre - 0.35f) + 0.34f * (hair - 0.4f))));
-    return mix(c, wood.dark, wood.pores * pore * 0.7f);
+    Vec3 c = mix(wood.lightColour, wood.veinColour,
+                 clamp01(wood.veinStrength * (0.65f * ring + 0.9f * (cloud - 0.35f))));
+    c = mix(c, wood.darkColour,
+            clamp01(wood.fibreStrength * (0.55f * (fibre - 0.35f) + 0.34f * (hair - 0.4f))));
+    return mix(c, wood.darkColour, wood.poreStrength * pore * 0.7f);
 }
