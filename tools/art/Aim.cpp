@@ -55,9 +55,10 @@ QImage makePowerCircle(uint32_t rgb) {
 // lines.
 QImage edged(int w, int h, const QPainterPath& shape, uint32_t rgb, float edge) {
     Relief relief(w, h, 4);
-    const Material dark{colour(0x2a1206), 0};
+    const Material dark{.colour = colour(0x2a1206), .gloss = 0};
     relief.addLayer(stroked(shape, 2 * edge), {}, dark);
-    relief.addLayer(shape, {.bevel = 9, .bevelHeight = 4}, {colour(rgb), 0.7f, 0, 0.3f});
+    relief.addLayer(shape, {.bevel = 9, .bevelHeight = 4},
+                    {.colour = colour(rgb), .gloss = 0.7f, .glow = 0.3f});
     return relief.render({.shadow = 0, .ambientOcclusion = 0, .dithering = 0});
 }
 

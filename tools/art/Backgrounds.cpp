@@ -47,7 +47,7 @@ QImage makeNight(bool withPool) {
     auto stone = [withPool](uint32_t dark, uint32_t light, float gloss, float catches) {
         return [=](float x, float y) {
             Vec3 c = mix(colour(dark), colour(light), std::pow(lamp(x, y), 1.6f));
-            return Material{withPool ? c * 0.55f + pool(x, y) * catches : c, gloss};
+            return Material{.colour = withPool ? c * 0.55f + pool(x, y) * catches : c, .gloss = gloss};
         };
     };
     relief.addLayer(relief.mask(all), {}, stone(0x02050e, 0x15264f, 0.5f, 1));
@@ -94,7 +94,7 @@ QImage makeLedge(bool far) {
         return [=](float x, float y) {
             float u = x / length - 0.47f, off = (far ? deep - y : y) / 300;
             float light = mix(0.16f, 0.80f, std::exp(-u * u * 5 - off * 1.3f));
-            return Material{woodColour(kind, x / 620, y / 210, seed) * light, 0.55f};
+            return Material{.colour = woodColour(kind, x / 620, y / 210, seed) * light, .gloss = 0.55f};
         };
     };
     relief.addLayer(band(0, deep + 40), {}, wood(walnut, 70));
@@ -103,7 +103,10 @@ QImage makeLedge(bool far) {
         relief.addLayer(
             band(from, width), {.bevel = width / 2, .bevelHeight = width / 3}, [&](float x, float) {
                 float u = x / length - 0.47f;
-                return Material{colour(0xe0ac58) * mix(0.2f, 0.9f, std::exp(-u * u * 6)), 0.6f, 0.5f, 0.15f};
+                return Material{.colour = colour(0xe0ac58) * mix(0.2f, 0.9f, std::exp(-u * u * 6)),
+                                .gloss = 0.6f,
+                                .metal = 0.5f,
+                                .glow = 0.15f};
             });
     return relief.render({.shadow = 0.4f, .ambientOcclusion = 0.5f, .reflections = 0.4f});
 }
@@ -121,7 +124,7 @@ QImage renderTableCloth(uint32_t shade, uint32_t ground, uint32_t pattern) {
             float light = std::exp(-1.45f * std::pow(u * u + v * v, 1.25f));
             float nap = layeredNoise(x * 0.7f, y * 0.7f, 2, 3) * 0.34f +
                         layeredNoise(x * 0.012f, y * 0.02f, 3, 8) * 0.12f;
-            return Material{mix(colour(shade), colour(lit), light) * (0.77f + nap), 0};
+            return Material{.colour = mix(colour(shade), colour(lit), light) * (0.77f + nap), .gloss = 0};
         };
     };
     relief.addLayer(relief.mask(all), {}, cloth(ground));

@@ -46,14 +46,15 @@ QImage makeField(const BoardLook& look) {
         float x = unit(px), y = unit(py);
         // The wood is a little darker towards the edges, as on a board that has been used for years.
         float worn = smoothstep(1.2f, 3.6f, std::sqrt(x * x + y * y));
-        return Material{woodColour(look.field, y * 0.55f + 3, x * 0.55f, 5) * mix(1.0f, 0.80f, worn),
-                        look.field.gloss};
+        return Material{.colour =
+                            woodColour(look.field, y * 0.55f + 3, x * 0.55f, 5) * mix(1.0f, 0.80f, worn),
+                        .gloss = look.field.gloss};
     });
 
-    const Material black{colour(look.ink), 0.8f};
+    const Material black{.colour = colour(look.ink), .gloss = 0.8f};
     auto ink = [&](const QPainterPath& path, uint32_t rgb, float strength) {
         relief.paint(shape(path).replaceEach([&](float v, int, int) { return v * strength; }),
-                     {colour(rgb), 0.8f});
+                     {.colour = colour(rgb), .gloss = 0.8f});
     };
 
     // Draws the rosette as inlaid pieces of stained wood. Each petal has a thin dark outline.
@@ -99,8 +100,11 @@ QImage makeFrame(const BoardLook& look) {
                  at.brightness;
         // Draws a thin brass inlay round the frame.
         float string = 1 - smoothstep(0.006f, 0.009f, std::abs(at.across - 0.60f) * width);
-        Material m{c, look.frame.gloss * 0.55f};
-        if (string > 0) m = {mix(c, colour(0xe2ad57), string), mix(m.gloss, 0.75f, string), string};
+        Material m{.colour = c, .gloss = look.frame.gloss * 0.55f};
+        if (string > 0)
+            m = {.colour = mix(c, colour(0xe2ad57), string),
+                 .gloss = mix(m.gloss, 0.75f, string),
+                 .metal = string};
         return m;
     });
 }

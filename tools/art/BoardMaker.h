@@ -30,19 +30,19 @@ public:
         all.addRect(0, 0, size, size);
         relief.addLayer(relief.mask(all), {}, [&](float px, float py) {
             float x = toBoardUnits(px), y = toBoardUnits(py), worn = smoothstep(1.2f, 3.6f, std::hypot(x, y));
-            return Material{ground(x, y) * mix(1.0f, 0.82f, worn), gloss};
+            return Material{.colour = ground(x, y) * mix(1.0f, 0.82f, worn), .gloss = gloss};
         });
     }
 
     void paint(const Path& path, uint32_t rgb, float strength = 1) {
         relief.paint(mask(path).replaceEach([=](float v, int, int) { return v * strength; }),
-                     {colour(rgb), 0.8f});
+                     {.colour = colour(rgb), .gloss = 0.8f});
     }
     void tint(const Path& path, Vec3 tint) { relief.tint(mask(path), tint); }
     // Adds an inlay of another material. `seam` is the colour of its outline; 0 draws no outline.
     void inlay(const Path& path, const Texture& stuff, uint32_t seam = 0, float width = 0.012f) {
         relief.addLayer(mask(path), {}, [&](float px, float py) {
-            return Material{stuff(toBoardUnits(px), toBoardUnits(py)), 0.8f};
+            return Material{.colour = stuff(toBoardUnits(px), toBoardUnits(py)), .gloss = 0.8f};
         });
         if (seam) paint(stroked(path, width), seam, 0.9f);
     }
@@ -133,9 +133,9 @@ inline Texture railWoodTexture(const Wood& kind) {
 inline QImage renderRails(const RailDesign& r, const std::vector<Layer>& ornaments) {
     return renderRails(
         [&](const RailPoint& at) {
-            Material m{r.texture(at.along + at.railNumber * 23, at.across + at.railNumber * 5) *
-                           at.brightness,
-                       r.gloss};
+            Material m{.colour = r.texture(at.along + at.railNumber * 23, at.across + at.railNumber * 5) *
+                                 at.brightness,
+                       .gloss = r.gloss};
             if (r.bandMaterial && at.across > r.bandFrom && at.across < r.bandTo) {
                 m = r.bandMaterial(at.along, (at.across - r.bandFrom) / (r.bandTo - r.bandFrom) * 2 - 1);
                 m.colour = m.colour * at.brightness;
@@ -147,8 +147,10 @@ inline QImage renderRails(const RailDesign& r, const std::vector<Layer>& ornamen
             };
             float metal =
                 r.bandMaterial ? std::max(string(r.bandFrom), string(r.bandTo)) : string(r.linePosition);
-            return metal > 0 ? Material{mix(m.colour, colour(r.lineColour), metal),
-                                        mix(m.gloss, 0.75f, metal), metal, 0.1f * metal}
+            return metal > 0 ? Material{.colour = mix(m.colour, colour(r.lineColour), metal),
+                                        .gloss = mix(m.gloss, 0.75f, metal),
+                                        .metal = metal,
+                                        .glow = 0.1f * metal}
                              : m;
         },
         ornaments, r.bandMaterial ? -1 : r.linePosition);
@@ -165,18 +167,21 @@ inline Path onCorners(const Path& motif) { // a motif with the radius 0.23 just 
         QTransform().translate(railMiddle - 0.03, railMiddle - 0.03).rotate(45).scale(0.86, 0.86).map(motif));
 }
 inline Layer metalOrnament(const Path& path, uint32_t rgb, float height = 4) {
-    return {path, {.bevel = 5, .bevelHeight = height}, {colour(rgb), 0.7f, 0.6f, 0.16f}};
+    return {path,
+            {.bevel = 5, .bevelHeight = height},
+            {.colour = colour(rgb), .gloss = 0.7f, .metal = 0.6f, .glow = 0.16f}};
 }
 // Returns a large metal ornament. Its surface is curved, because a flat surface would look like paper.
 inline Layer metalPlate(const Path& path, uint32_t rgb) {
-    return {
-        path, {.thickness = 1, .dome = 10, .bevel = 6, .bevelHeight = 4}, {colour(rgb), 0.65f, 0.6f, 0.08f}};
+    return {path,
+            {.thickness = 1, .dome = 10, .bevel = 6, .bevelHeight = 4},
+            {.colour = colour(rgb), .gloss = 0.65f, .metal = 0.6f, .glow = 0.08f}};
 }
 inline Layer gemOrnament(const Path& path, uint32_t rgb) { // a cut gemstone
-    return {path, {.thickness = 1, .dome = 7}, {colour(rgb), 0.95f, 0, 0.22f}};
+    return {path, {.thickness = 1, .dome = 7}, {.colour = colour(rgb), .gloss = 0.95f, .glow = 0.22f}};
 }
 inline Layer paintedOrnament(const Path& path, uint32_t rgb) {
-    return {path, {.bevel = 2, .bevelHeight = 0.8f}, {colour(rgb), 0.55f, 0, 0.10f}};
+    return {path, {.bevel = 2, .bevelHeight = 0.8f}, {.colour = colour(rgb), .gloss = 0.55f, .glow = 0.10f}};
 }
 // Returns the L-shaped metal plates that hold the corners of the frame together.
 inline Path cornerPlates(float length, float width) {

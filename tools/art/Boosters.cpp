@@ -16,7 +16,9 @@ QImage onShadow(const QImage& face, const FloatImage& shadow) {
     return result;
 }
 
-Material brass(uint32_t rgb) { return {colour(rgb), 0.75f, 0.55f, 0.14f}; }
+Material brass(uint32_t rgb) {
+    return {.colour = colour(rgb), .gloss = 0.75f, .metal = 0.55f, .glow = 0.14f};
+}
 
 // Draws a post: a brass stud on a steel base. Facets and a long shadow distinguish posts from the flat
 // tokens.
@@ -26,7 +28,7 @@ QImage makePost(int rivets) {
     Relief relief(size, size, 3);
     relief.addLayer(circle(c, c, r), {.bevel = 9, .bevelHeight = 8}, brass(0xb9812f));
     relief.addLayer(circle(c, c, r * 0.9f), {.thickness = -3, .bevel = 3, .bevelHeight = 2},
-                    {colour(0x39414f), 0.6f, 0.4f, 0.1f});
+                    {.colour = colour(0x39414f), .gloss = 0.6f, .metal = 0.4f, .glow = 0.1f});
     if (rivets)
         relief.addLayer(rotatedCopies(circle(r * 0.765f, 0, r * 0.075f), rivets).translated(c, c),
                         {.dome = 6}, brass(0xffe2a0));
@@ -49,7 +51,7 @@ QImage makePost(int rivets) {
             float t = clamp01(light * light * 0.85f + up * 0.3f);
             Vec3 tone = t < 0.6f ? mix(colour(0x6a3c0a), colour(0xf2b63c), t / 0.6f)
                                  : mix(colour(0xf2b63c), colour(0xfff4c4), (t - 0.6f) / 0.4f);
-            return Material{tone, 0.5f, 0.2f, 0.2f};
+            return Material{.colour = tone, .gloss = 0.5f, .metal = 0.2f, .glow = 0.2f};
         });
     }
     relief.addLayer(star(4, flat + 1, flat + 1, 22.5f).translated(c, c),
@@ -89,18 +91,18 @@ QImage makeGlove(bool closed) {
         relief.addLayer(place.map(path), {.bevel = bevel * scale, .bevelHeight = bevel * scale * 0.8f},
                         material);
     };
-    const Material cloth{colour(0xfff8ec), 0.5f, 0, 0.22f};
-    lay(all, 0.5f, {colour(0x2a1a30), 0.2f});
+    const Material cloth{.colour = colour(0xfff8ec), .gloss = 0.5f, .glow = 0.22f};
+    lay(all, 0.5f, {.colour = colour(0x2a1a30), .gloss = 0.2f});
     lay(hand, 8, cloth);
-    relief.paint(place.map(seams), {colour(0xb9a48c), 0.3f, 0, 0.1f});
+    relief.paint(place.map(seams), {.colour = colour(0xb9a48c), .gloss = 0.3f, .glow = 0.1f});
     if (closed)
         for (int i = 0; i < 3; ++i) {
             QPointF gap = (fingers[i].bent + fingers[i + 1].bent) / 2;
             relief.paint(place.map(line(gap - QPointF(0, 3), gap + QPointF(-0.5, 7), 1.6f)),
-                         {colour(0x8a7868), 0.3f});
+                         {.colour = colour(0x8a7868), .gloss = 0.3f});
         }
     lay(cuff, 4, brass(0xf0b848));
-    lay(roundedRect(32, 81, 42, 9, 1), 1.5f, {colour(0x2f6fe8), 0.8f, 0, 0.15f});
+    lay(roundedRect(32, 81, 42, 9, 1), 1.5f, {.colour = colour(0x2f6fe8), .gloss = 0.8f, .glow = 0.15f});
 
     FloatImage soft = relief.mask(place.map(all)).resized(size, size).blurred(5), under(size, size);
     under.replaceEach([&](float, int x, int y) { return 0.5f * soft.clampedAt(x - 3, y - 8); });

@@ -32,28 +32,28 @@ const Make makes[] = {{.type = "p",
                                   .darkColour = colour(0x4a2810),
                                   .veinColour = colour(0x8a5226),
                                   .veinStrength = 0.8f},
-                       .metal = {colour(0x7d8794), 0.6f, 0.6f},
-                       .jewel = {colour(0x3c434d), 0.5f, 0.6f},
+                       .metal = {.colour = colour(0x7d8794), .gloss = 0.6f, .metal = 0.6f},
+                       .jewel = {.colour = colour(0x3c434d), .gloss = 0.5f, .metal = 0.6f},
                        .lining = colour(0x6a3a1c)},
                       {.type = "e",
                        .planks = lacquer,
-                       .metal = {colour(0xdfe8f2), 0.82f, 0.4f},
-                       .jewel = {colour(0x35d0ff), 0.95f},
+                       .metal = {.colour = colour(0xdfe8f2), .gloss = 0.82f, .metal = 0.4f},
+                       .jewel = {.colour = colour(0x35d0ff), .gloss = 0.95f},
                        .lining = colour(0x1c3f8a),
                        .enamel = 0x1d63d8,
                        .gems = 6},
                       {.type = "m",
                        .planks = lacquer,
-                       .metal = {colour(0xffc048), 0.8f, 0.35f},
-                       .jewel = {colour(0x30e070), 0.95f},
+                       .metal = {.colour = colour(0xffc048), .gloss = 0.8f, .metal = 0.35f},
+                       .jewel = {.colour = colour(0x30e070), .gloss = 0.95f},
                        .lining = colour(0x5a1a8a),
                        .enamel = 0x7a22c8,
                        .gems = 8,
                        .hasFeet = true},
                       {.type = "gm",
                        .planks = lacquer,
-                       .metal = {colour(0xffc848), 0.85f, 0.35f},
-                       .jewel = {colour(0xff2440), 0.95f},
+                       .metal = {.colour = colour(0xffc848), .gloss = 0.85f, .metal = 0.35f},
+                       .jewel = {.colour = colour(0xff2440), .gloss = 0.95f},
                        .lining = colour(0xa01020),
                        .enamel = 0xd01228,
                        .gems = 10,
@@ -151,7 +151,7 @@ struct Chest : Solid {
         float edge = onCover ? q.z : std::min(tall - p.z, p.z + tall), x = onCover ? q.x : p.x;
         if (isInside && edge > 0.1f) { // the treasure lights up the lining
             Vec3 d = (p - Vec3{0, 0, tall}) * 0.42f;
-            return {make.lining + colour(0xffb040) * (1.6f * std::exp(-dot(d, d))), 0.15f};
+            return {.colour = make.lining + colour(0xffb040) * (1.6f * std::exp(-dot(d, d))), .gloss = 0.15f};
         }
         float depth = deep - (onCover ? r : std::abs(p.y));
         if (fitting(x, depth, edge) > 0.4f || depth < -0.02f) return make.metal;
@@ -160,7 +160,7 @@ struct Chest : Solid {
         float seam = smoothstep(0, 0.07f, std::min(plank, 1 - plank));
         Vec3 wood = woodColour(make.planks, p.x * 0.2f + std::floor(across * 1.35f) * 3, across * 0.4f, 31);
         if (make.enamel) wood = wood * colour(make.enamel) * 1.5f;
-        return {wood * mix(0.3f, 1.15f, seam), make.enamel ? 0.85f : 0.45f};
+        return {.colour = wood * mix(0.3f, 1.15f, seam), .gloss = make.enamel ? 0.85f : 0.45f};
     }
 };
 
@@ -168,7 +168,8 @@ class Portrait : public TreasureScene {
 protected:
     Hit intersect(Vec3 from, Vec3 way, float far) const override {
         Hit hit = TreasureScene::intersect(from, way, far);
-        if (hit.distance < far && hit.position.z < 0.001f) hit.material = {colour(0xc8b8a8), 0.1f};
+        if (hit.distance < far && hit.position.z < 0.001f)
+            hit.material = {.colour = colour(0xc8b8a8), .gloss = 0.1f};
         // Adds the light of a second lamp next to the camera.
         hit.material.colour = hit.material.colour * (1 + 0.9f * std::max(0.0f, -hit.normal.y));
         return hit;
@@ -190,7 +191,7 @@ QImage makeChest(const Make& make, float lidTilt) {
     const Chest chest(make, lidTilt);
     const Coin coin;
     const Gem gem;
-    const Ellipsoid within({colour(0xb06a14), 0.5f, 0.5f}, {2.7f, 1.6f, 0.8f});
+    const Ellipsoid within({.colour = colour(0xb06a14), .gloss = 0.5f, .metal = 0.5f}, {2.7f, 1.6f, 0.8f});
     Portrait portrait;
     float up = Chest::tall + (make.hasFeet ? 0.42f : 0);
     portrait.add(chest, {0, 0, up});
@@ -204,7 +205,11 @@ QImage makeChest(const Make& make, float lidTilt) {
         }
     }
     Vec3 target{0, 0, 3.35f};
-    Camera lens{target + Vec3{-6.5f, -17, 7}, target, 0.43f, 0.05f, 18};
+    Camera lens{.eye = target + Vec3{-6.5f, -17, 7},
+                .target = target,
+                .viewWidth = 0.43f,
+                .lensRadius = 0.05f,
+                .samplesPerPixel = 18};
     return reduceColours(portrait.render(width, height, lens));
 }
 

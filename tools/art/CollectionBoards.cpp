@@ -8,7 +8,13 @@
 namespace {
 
 // Draws a field of stained ash wood. The pattern in the middle looks like waves of the sea.
-const Wood tealAsh{colour(0x9ccfc4), colour(0x4c8f88), colour(0x6fb3aa), 0.7f, 0.6f, 0.4f, 0.75f};
+const Wood tealAsh{.lightColour = colour(0x9ccfc4),
+                   .darkColour = colour(0x4c8f88),
+                   .veinColour = colour(0x6fb3aa),
+                   .veinStrength = 0.7f,
+                   .fibreStrength = 0.6f,
+                   .poreStrength = 0.4f,
+                   .gloss = 0.75f};
 QImage tealField() {
     BoardField f(woodTexture(tealAsh));
     const uint32_t deep = 0x073238;
@@ -38,13 +44,20 @@ QImage tealField() {
     return f.render({.litEdge = colour(0xffc79a), .ringWidth = 0.045f});
 }
 QImage tealFrame() {
-    const Wood dark{colour(0x5a3c28), colour(0x20130b), colour(0x35210f), 0.8f, 0.5f, 0.5f, 0.8f};
+    const Wood dark{.lightColour = colour(0x5a3c28),
+                    .darkColour = colour(0x20130b),
+                    .veinColour = colour(0x35210f),
+                    .veinStrength = 0.8f,
+                    .fibreStrength = 0.5f,
+                    .poreStrength = 0.5f,
+                    .gloss = 0.8f};
     auto stone = [](float along, float t) {
         float n = layeredNoise(along * 5, t * 0.5f, 4, 6),
               vein = std::abs(layeredNoise(along * 7, t * 0.7f + 5, 3, 9) - 0.5f);
-        return Material{mix(mix(colour(0x0f757a), colour(0x46cabc), smoothstep(0.3f, 0.7f, n)),
-                            colour(0x3a2416), 0.7f * smoothstep(0.03f, 0, vein)),
-                        0.85f, 0, 0.04f};
+        return Material{.colour = mix(mix(colour(0x0f757a), colour(0x46cabc), smoothstep(0.3f, 0.7f, n)),
+                                      colour(0x3a2416), 0.7f * smoothstep(0.03f, 0, vein)),
+                        .gloss = 0.85f,
+                        .glow = 0.04f};
     };
     return renderRails({.texture = railWoodTexture(dark),
                         .gloss = 0.55f,
@@ -60,7 +73,13 @@ QImage tealFrame() {
 // Colours of the four sides of a small glass pyramid.
 const uint32_t facets[] = {0xf2f7ff, 0xb9cbe4, 0x6f8dbc, 0x93add2};
 QImage ainaField() {
-    const Wood pale{colour(0xc6cce0), colour(0x9097b4), colour(0xaeb5d0), 0.5f, 0.5f, 0.2f, 0.9f};
+    const Wood pale{.lightColour = colour(0xc6cce0),
+                    .darkColour = colour(0x9097b4),
+                    .veinColour = colour(0xaeb5d0),
+                    .veinStrength = 0.5f,
+                    .fibreStrength = 0.5f,
+                    .poreStrength = 0.2f,
+                    .gloss = 0.9f};
     BoardField f(woodTexture(pale));
     const uint32_t lead = 0x2c3a66;
     // Returns the colour of cut glass, with a soft highlight that runs diagonally across the whole board.
@@ -107,10 +126,11 @@ QImage ainaFrame() {
     auto mirrors = [](float along, float t) { // a row of equal small glass pyramids
         float u = (along + 50) * 4.6f, x = (u - std::floor(u)) * 2 - 1,
               edge = std::max(std::abs(x), std::abs(t));
-        if (edge > 0.90f) return Material{colour(0x1e3c86), 0.9f, 0, 0.06f};
+        if (edge > 0.90f) return Material{.colour = colour(0x1e3c86), .gloss = 0.9f, .glow = 0.06f};
         int facet = std::abs(t) > std::abs(x) ? (t > 0 ? 0 : 2) : (x > 0 ? 3 : 1);
-        if (edge < 0.34f) return Material{colour(0x3f78dc), 0.95f, 0.1f, 0.14f};
-        return Material{colour(facets[facet]), 0.95f, 0.2f, 0.10f};
+        if (edge < 0.34f)
+            return Material{.colour = colour(0x3f78dc), .gloss = 0.95f, .metal = 0.1f, .glow = 0.14f};
+        return Material{.colour = colour(facets[facet]), .gloss = 0.95f, .metal = 0.2f, .glow = 0.10f};
     };
     return renderRails({.texture = hammered,
                         .gloss = 0.7f,
@@ -126,7 +146,13 @@ QImage ainaFrame() {
 // Draws a field with four she-wolves in front of a moon, one for each side. The wood is weathered to a silver
 // colour.
 QImage asenaField() {
-    const Wood weathered{colour(0xb9c2cb), colour(0x6d7885), colour(0x93a0ad), 0.8f, 0.8f, 0.6f, 0.5f};
+    const Wood weathered{.lightColour = colour(0xb9c2cb),
+                         .darkColour = colour(0x6d7885),
+                         .veinColour = colour(0x93a0ad),
+                         .veinStrength = 0.8f,
+                         .fibreStrength = 0.8f,
+                         .poreStrength = 0.6f,
+                         .gloss = 0.5f};
     BoardField f(woodTexture(weathered));
     const uint32_t night = 0x1a2434;
     f.inlay(circle(0, 0, 0.90f), [](float x, float y) {
@@ -187,7 +213,13 @@ QImage asenaField() {
     return f.render({.litEdge = colour(0xc8d4e2), .netColour = colour(0xa8b4c4), .ringWidth = 0.045f});
 }
 QImage asenaFrame() {
-    const Wood charred{colour(0x4a5262), colour(0x12151c), colour(0x262c38), 0.9f, 0.9f, 0.8f, 0.6f};
+    const Wood charred{.lightColour = colour(0x4a5262),
+                       .darkColour = colour(0x12151c),
+                       .veinColour = colour(0x262c38),
+                       .veinStrength = 0.9f,
+                       .fibreStrength = 0.9f,
+                       .poreStrength = 0.8f,
+                       .gloss = 0.6f};
     Path strap = roundedRect(-0.11f, -0.165f, 0.22f, 0.33f, 0.03f), rivets;
     Path paw = smoothShape(
         {{0, -0.01}, {0.055, 0.035}, {0.050, 0.085}, {0, 0.075}, {-0.050, 0.085}, {-0.055, 0.035}});
@@ -213,7 +245,13 @@ QImage asenaFrame() {
 // Colours of a festive board, as on painted chests.
 const uint32_t feast[] = {0xe8407e, 0x18a8b0, 0xf58a1c, 0x5aa83a, 0xf6c628, 0x7a52c8};
 QImage coloridoField() {
-    const Wood cream{colour(0xf6e3b4), colour(0xcfa868), colour(0xecd194), 0.5f, 0.5f, 0.3f, 0.7f};
+    const Wood cream{.lightColour = colour(0xf6e3b4),
+                     .darkColour = colour(0xcfa868),
+                     .veinColour = colour(0xecd194),
+                     .veinStrength = 0.5f,
+                     .fibreStrength = 0.5f,
+                     .poreStrength = 0.3f,
+                     .gloss = 0.7f};
     BoardField f(woodTexture(cream));
     const uint32_t ink = 0x3a1c44;
     f.inlay(circle(0, 0, 0.91f), 0xfff4d8);
@@ -255,13 +293,21 @@ QImage coloridoField() {
     return f.render({.litEdge = colour(0xffe08a), .netColour = colour(0xf0d8b0), .ringWidth = 0.045f});
 }
 QImage coloridoFrame() {
-    const Wood blue{colour(0x17a0ac), colour(0x0a5a68), colour(0x11808c), 0.7f, 0.6f, 0.5f, 0.7f};
+    const Wood blue{.lightColour = colour(0x17a0ac),
+                    .darkColour = colour(0x0a5a68),
+                    .veinColour = colour(0x11808c),
+                    .veinStrength = 0.7f,
+                    .fibreStrength = 0.6f,
+                    .poreStrength = 0.5f,
+                    .gloss = 0.7f};
     auto flags = [](float along, float t) {
         float u = (along + 50) * 4.4f, cell = std::floor(u), v = std::abs(u - cell - 0.5f) * 2;
         bool up = t * 0.5f + 0.5f < v;
-        if (std::abs(t * 0.5f + 0.5f - v) < 0.06f) return Material{colour(0xfff4d8), 0.5f, 0, 0.08f};
+        if (std::abs(t * 0.5f + 0.5f - v) < 0.06f)
+            return Material{.colour = colour(0xfff4d8), .gloss = 0.5f, .glow = 0.08f};
         int at = int(up ? std::floor(u + 0.5f) : cell);
-        return Material{colour(feast[((up ? at * 2 : at * 2 + 3) % 6 + 6) % 6]), 0.5f, 0, 0.08f};
+        return Material{
+            .colour = colour(feast[((up ? at * 2 : at * 2 + 3) % 6 + 6) % 6]), .gloss = 0.5f, .glow = 0.08f};
     };
     std::vector<Layer> all;
     for (int i = 0; i < 6; ++i)
@@ -280,7 +326,13 @@ QImage coloridoFrame() {
 
 // Draws a field with eagles that circle round the sun, inside a braided ring.
 QImage arnarField() {
-    const Wood ice{colour(0xe4dcc6), colour(0xa8977a), colour(0xcbbfa2), 0.6f, 0.6f, 0.4f, 0.7f};
+    const Wood ice{.lightColour = colour(0xe4dcc6),
+                   .darkColour = colour(0xa8977a),
+                   .veinColour = colour(0xcbbfa2),
+                   .veinStrength = 0.6f,
+                   .fibreStrength = 0.6f,
+                   .poreStrength = 0.4f,
+                   .gloss = 0.7f};
     BoardField f(woodTexture(ice));
     const uint32_t ink = 0x22201e;
     f.inlay(circle(0, 0, 0.915f), [](float x, float y) { // the braided ring round the sky
@@ -324,11 +376,20 @@ QImage arnarField() {
     return f.render({.litEdge = colour(0xe8c078), .ringWidth = 0.045f});
 }
 QImage arnarFrame() {
-    const Wood fumed{colour(0x57483a), colour(0x1a130d), colour(0x33281e), 0.9f, 0.8f, 0.7f, 0.6f};
+    const Wood fumed{.lightColour = colour(0x57483a),
+                     .darkColour = colour(0x1a130d),
+                     .veinColour = colour(0x33281e),
+                     .veinStrength = 0.9f,
+                     .fibreStrength = 0.8f,
+                     .poreStrength = 0.7f,
+                     .gloss = 0.6f};
     auto carved = [](float along, float t) {
         float light = braidBrightness(along, t * 0.95f, 9);
-        return light > 0 ? Material{colour(0xc58c42) * (0.25f + 0.9f * light), 0.6f, 0.5f, 0.12f}
-                         : Material{colour(0x120e0b), 0.3f};
+        return light > 0 ? Material{.colour = colour(0xc58c42) * (0.25f + 0.9f * light),
+                                    .gloss = 0.6f,
+                                    .metal = 0.5f,
+                                    .glow = 0.12f}
+                         : Material{.colour = colour(0x120e0b), .gloss = 0.3f};
     };
     Path wings;
     for (int i = 0; i < 5; ++i)
@@ -348,7 +409,13 @@ QImage arnarFrame() {
 
 // Draws a field of sandalwood, with a lotus of many petals under the sun.
 QImage anishField() {
-    const Wood sandal{colour(0xf0c27c), colour(0xb87838), colour(0xe0a65c), 0.6f, 0.5f, 0.3f, 0.8f};
+    const Wood sandal{.lightColour = colour(0xf0c27c),
+                      .darkColour = colour(0xb87838),
+                      .veinColour = colour(0xe0a65c),
+                      .veinStrength = 0.6f,
+                      .fibreStrength = 0.5f,
+                      .poreStrength = 0.3f,
+                      .gloss = 0.8f};
     BoardField f(woodTexture(sandal));
     const uint32_t ink = 0x4a1408;
     f.inlay(circle(0, 0, 0.92f), metalLeafTexture(0xf2c468));
@@ -383,7 +450,13 @@ QImage anishField() {
     return f.render({.litEdge = colour(0xffd070), .ringWidth = 0.05f});
 }
 QImage anishFrame() {
-    const Wood lacquer{colour(0x8a1228), colour(0x3c040e), colour(0x660a1c), 0.6f, 0.4f, 0.1f, 0.95f};
+    const Wood lacquer{.lightColour = colour(0x8a1228),
+                       .darkColour = colour(0x3c040e),
+                       .veinColour = colour(0x660a1c),
+                       .veinStrength = 0.6f,
+                       .fibreStrength = 0.4f,
+                       .poreStrength = 0.1f,
+                       .gloss = 0.95f};
     Path lotus, bud = petal(-0.11f, 0.11f, 0.045f, 0.5f);
     lotus.setFillRule(Qt::WindingFill);
     for (float lean : {-66.0f, 66.0f, -36.0f, 36.0f, 0.0f})
@@ -404,7 +477,13 @@ QImage anishFrame() {
 
 // Draws a field with one large mandala. The base lines and circles of the board are a part of the mandala.
 QImage mandalaField() {
-    const Wood sycamore{colour(0xe6cfc4), colour(0xa98a92), colour(0xd2b4b0), 0.6f, 0.5f, 0.3f, 0.8f};
+    const Wood sycamore{.lightColour = colour(0xe6cfc4),
+                        .darkColour = colour(0xa98a92),
+                        .veinColour = colour(0xd2b4b0),
+                        .veinStrength = 0.6f,
+                        .fibreStrength = 0.5f,
+                        .poreStrength = 0.3f,
+                        .gloss = 0.8f};
     BoardField f(woodTexture(sycamore));
     const uint32_t ink = 0x2e1248;
     // Draws the outer rings in pale colours, so that they don't distract players from the tokens.
@@ -443,7 +522,13 @@ QImage mandalaField() {
     return f.render({.litEdge = colour(0xffd070), .netColour = colour(0xd8c0e8), .ringWidth = 0.05f});
 }
 QImage mandalaFrame() {
-    const Wood indigo{colour(0x3c1c78), colour(0x12062e), colour(0x260f54), 0.7f, 0.4f, 0.1f, 0.95f};
+    const Wood indigo{.lightColour = colour(0x3c1c78),
+                      .darkColour = colour(0x12062e),
+                      .veinColour = colour(0x260f54),
+                      .veinStrength = 0.7f,
+                      .fibreStrength = 0.4f,
+                      .poreStrength = 0.1f,
+                      .gloss = 0.95f};
     Path half = rotatedCopies(petal(0.05f, 0.155f, 0.030f, 0.55f), 12), scroll(QPointF(-0.12, 0.08));
     scroll.cubicTo(-0.05, 0.10, -0.07, -0.08, 0.03, -0.07);
     scroll.cubicTo(0.10, -0.06, 0.09, 0.04, 0.03, 0.03);
@@ -473,7 +558,13 @@ Path oakLeaf() { // length 1, with the stalk at the origin
 }
 // Draws a field that shows an oak from above, with ivy along the edges.
 QImage sherwoodField() {
-    const Wood oak{colour(0xe2c690), colour(0x9c7840), colour(0xccaa6c), 0.8f, 0.7f, 0.7f, 0.7f};
+    const Wood oak{.lightColour = colour(0xe2c690),
+                   .darkColour = colour(0x9c7840),
+                   .veinColour = colour(0xccaa6c),
+                   .veinStrength = 0.8f,
+                   .fibreStrength = 0.7f,
+                   .poreStrength = 0.7f,
+                   .gloss = 0.7f};
     BoardField f(woodTexture(oak));
     const uint32_t ink = 0x1c2410, bark = 0x5a3a1e;
     f.inlay(circle(0, 0, 0.92f), [](float x, float y) {
@@ -521,7 +612,13 @@ QImage sherwoodField() {
     return f.render({.litEdge = colour(0xe8c070), .ringWidth = 0.045f});
 }
 QImage sherwoodFrame() {
-    const Wood oak{colour(0x7c5428), colour(0x28160a), colour(0x4e3216), 0.9f, 0.8f, 0.8f, 0.6f};
+    const Wood oak{.lightColour = colour(0x7c5428),
+                   .darkColour = colour(0x28160a),
+                   .veinColour = colour(0x4e3216),
+                   .veinStrength = 0.9f,
+                   .fibreStrength = 0.8f,
+                   .poreStrength = 0.8f,
+                   .gloss = 0.6f};
     Path vine(QPointF(-2.45, railMiddle)), green, golden, acorns, cups;
     auto wind = [](float x) { return railMiddle + 0.075f * std::sin((x + 2.45f) * 2 * float(M_PI) / 0.98f); };
     for (int i = 1; i <= 196; ++i) vine.lineTo(-2.45 + i * 0.025, wind(-2.45f + i * 0.025f));
@@ -631,18 +728,36 @@ QImage glitzFrame() {
 
 // Draws a field with stars that are inlaid in mother-of-pearl, ebony and turquoise.
 QImage aimanField() {
-    const Wood honey{colour(0xe0b682), colour(0x9c6a3a), colour(0xc8965c), 0.7f, 0.5f, 0.4f, 0.85f};
+    const Wood honey{.lightColour = colour(0xe0b682),
+                     .darkColour = colour(0x9c6a3a),
+                     .veinColour = colour(0xc8965c),
+                     .veinStrength = 0.7f,
+                     .fibreStrength = 0.5f,
+                     .poreStrength = 0.4f,
+                     .gloss = 0.85f};
     BoardField f(woodTexture(honey));
     const uint32_t ink = 0x2a1408, blue = 0x1a7f96;
-    f.inlay(
-        circle(0, 0, 0.925f),
-        woodTexture({colour(0x9a5c34), colour(0x5a2c14), colour(0x7c4424), 0.7f, 0.5f, 0.4f, 0.8f}, 0.78f));
+    f.inlay(circle(0, 0, 0.925f), woodTexture({.lightColour = colour(0x9a5c34),
+                                               .darkColour = colour(0x5a2c14),
+                                               .veinColour = colour(0x7c4424),
+                                               .veinStrength = 0.7f,
+                                               .fibreStrength = 0.5f,
+                                               .poreStrength = 0.4f,
+                                               .gloss = 0.8f},
+                                              0.78f));
     auto tile = [&](const Path& piece, int count, float turn, const Texture& stuff) {
         f.inlay(rotatedCopies(piece, count, turn), stuff, 0);
         f.paint(rotatedCopies(stroked(piece, 0.012f), count, turn), ink);
     };
     tile(polygon({{0.44, 0}, {0.60, -0.105}, {0.80, -0.155}, {0.88, 0}, {0.80, 0.155}, {0.60, 0.105}}), 8,
-         0.5f, woodTexture({colour(0xf0d0a0), colour(0xc09058), colour(0xe0b880), 0.5f, 0.5f, 0.2f, 0.8f}));
+         0.5f,
+         woodTexture({.lightColour = colour(0xf0d0a0),
+                      .darkColour = colour(0xc09058),
+                      .veinColour = colour(0xe0b880),
+                      .veinStrength = 0.5f,
+                      .fibreStrength = 0.5f,
+                      .poreStrength = 0.2f,
+                      .gloss = 0.8f}));
     tile(moved(star(8, 0.115f, 0.062f), 0.715f, 0), 8, 0.5f, pearlTexture());
     tile(polygon({{0.50, 0}, {0.66, -0.085}, {0.86, 0}, {0.66, 0.085}}), 8, 0, plainColour(blue));
     tile(polygon({{0.60, 0}, {0.67, -0.042}, {0.77, 0}, {0.67, 0.042}}), 8, 0, pearlTexture());
@@ -661,7 +776,13 @@ QImage aimanField() {
     return f.render({.litEdge = colour(0xffd898), .ringWidth = 0.045f});
 }
 QImage aimanFrame() {
-    const Wood walnutRoot{colour(0x6a3c20), colour(0x1e0d06), colour(0x3c1e0e), 1, 0.6f, 0.4f, 0.85f};
+    const Wood walnutRoot{.lightColour = colour(0x6a3c20),
+                          .darkColour = colour(0x1e0d06),
+                          .veinColour = colour(0x3c1e0e),
+                          .veinStrength = 1,
+                          .fibreStrength = 0.6f,
+                          .poreStrength = 0.4f,
+                          .gloss = 0.85f};
     auto mosaic = [](float along, float t) {
         // Draws pearl stars between crosses of ebony and turquoise.
         float u = (along + 50) * 5.4f, cell = std::floor(u), x = (u - cell) * 2 - 1, a = std::atan2(t, x),
@@ -669,14 +790,16 @@ QImage aimanFrame() {
         float edge =
             0.86f * (0.66f + 0.34f * std::abs(1 - 2 * std::abs(a * 4 / float(M_PI) -
                                                                std::floor(a * 4 / float(M_PI)) - 0.5f)));
-        if (r < edge * 0.42f) return Material{colour(0x1a7f96), 0.9f, 0, 0.08f};
+        if (r < edge * 0.42f) return Material{.colour = colour(0x1a7f96), .gloss = 0.9f, .glow = 0.08f};
         if (r < edge) {
             float band = layeredNoise(along * 9, t * 1.5f, 2, 9) * 14;
-            return Material{Vec3{0.84f + 0.10f * std::sin(band), 0.82f + 0.08f * std::sin(band + 2),
-                                 0.80f + 0.12f * std::sin(band + 4)},
-                            0.9f, 0, 0.05f};
+            return Material{.colour = Vec3{0.84f + 0.10f * std::sin(band), 0.82f + 0.08f * std::sin(band + 2),
+                                           0.80f + 0.12f * std::sin(band + 4)},
+                            .gloss = 0.9f,
+                            .glow = 0.05f};
         }
-        return Material{std::abs(x) + std::abs(t) > 1.62f ? colour(0xd8a040) : colour(0x140c0a), 0.8f};
+        return Material{.colour = std::abs(x) + std::abs(t) > 1.62f ? colour(0xd8a040) : colour(0x140c0a),
+                        .gloss = 0.8f};
     };
     return renderRails({.texture = railWoodTexture(walnutRoot),
                         .gloss = 0.7f,

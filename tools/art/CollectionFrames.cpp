@@ -30,7 +30,8 @@ public:
         : relief(size, size, 4), light(size, size, QImage::Format_ARGB32_Premultiplied) {
         light.fill(Qt::transparent);
         lay(ring(0, 0, 0.80f, 0.22f), {}, [=](float x, float y) {
-            return Material{colour(groove) * (0.8f + 0.5f * smoothstep(0.6f, -0.6f, x + y)), 0.6f};
+            return Material{.colour = colour(groove) * (0.8f + 0.5f * smoothstep(0.6f, -0.6f, x + y)),
+                            .gloss = 0.6f};
         });
         if (outer) metal(ring(0, 0, 0.885f, 0.055f), outer, 3);
         if (inner) metal(ring(0, 0, 0.715f, 0.050f), inner, 3);
@@ -43,25 +44,24 @@ public:
     }
     void metal(const Path& path, uint32_t rgb, float height = 2.5f) {
         lay(path, {.thickness = 1.5f, .bevel = 3.5f, .bevelHeight = height}, [=](float, float) {
-            return Material{colour(rgb), 0.75f, 0.6f, 0.2f};
+            return Material{.colour = colour(rgb), .gloss = 0.75f, .metal = 0.6f, .glow = 0.2f};
         });
     }
     void enamel(const Path& path, uint32_t rgb) {
-        lay(path, {.thickness = 0.5f, .bevel = 2, .bevelHeight = 0.8f}, [=](float, float) {
-            return Material{colour(rgb), 0.85f, 0, 0.12f};
-        });
+        lay(path, {.thickness = 0.5f, .bevel = 2, .bevelHeight = 0.8f},
+            [=](float, float) { return Material{.colour = colour(rgb), .gloss = 0.85f, .glow = 0.12f}; });
     }
     // Draws a bulging shape, for soft or polished materials.
     void dome(const Path& path, uint32_t rgb, float height = 5, float gloss = 0.8f) {
-        lay(path, {.thickness = 1.2f, .dome = height}, [=](float, float) {
-            return Material{colour(rgb), gloss, 0, 0.12f};
-        });
+        lay(path, {.thickness = 1.2f, .dome = height},
+            [=](float, float) { return Material{.colour = colour(rgb), .gloss = gloss, .glow = 0.12f}; });
     }
     void pearls(const Path& path, uint32_t rgb = 0xf8efe8) { dome(path, rgb, 5, 0.9f); }
     void gem(float x, float y, float r, uint32_t rgb, uint32_t setting = gold) {
         metal(circle(x, y, r * 1.28f), setting, 3);
         lay(circle(x, y, r), {.thickness = 0.5f}, [=](float px, float py) {
-            return Material{gemColour((px - x) / r, (py - y) / r, colour(rgb)), 0.4f, 0, 0.40f};
+            return Material{
+                .colour = gemColour((px - x) / r, (py - y) / r, colour(rgb)), .gloss = 0.4f, .glow = 0.40f};
         });
     }
     void gemAt(float degrees, float far, float r, uint32_t rgb, uint32_t setting = gold) {
@@ -70,11 +70,10 @@ public:
     }
     // Draws a glowing tube.
     void tube(const Path& path, float width, uint32_t rgb) {
-        lay(stroked(path, width), {.thickness = 1}, [=](float, float) {
-            return Material{colour(rgb), 0.3f, 0, 0.85f};
-        });
+        lay(stroked(path, width), {.thickness = 1},
+            [=](float, float) { return Material{.colour = colour(rgb), .gloss = 0.3f, .glow = 0.85f}; });
         lay(stroked(path, width * 0.38f), {}, [](float, float) {
-            return Material{{1, 1, 1}, 0.3f, 0, 0.8f};
+            return Material{.colour = {1, 1, 1}, .gloss = 0.3f, .glow = 0.8f};
         });
         halo(stroked(path, width), rgb, 0.045f, 1.1f);
     }
@@ -148,8 +147,10 @@ QImage makeLambent() {
         auto fire = [&](float far, float width, uint32_t inner, uint32_t outer) {
             Path flame = petal(0.95f, far, width, 0.30f);
             f.lay(turned(flame, corner), {.thickness = 1}, [=](float x, float y) {
-                return Material{mix(colour(inner), colour(outer), smoothstep(1.0f, far, std::hypot(x, y))),
-                                0.2f, 0, 0.75f};
+                return Material{
+                    .colour = mix(colour(inner), colour(outer), smoothstep(1.0f, far, std::hypot(x, y))),
+                    .gloss = 0.2f,
+                    .glow = 0.75f};
             });
         };
         f.halo(turned(petal(0.98f, 1.30f, 0.10f), corner), 0xffa02a, 0.085f, 1.5f);
@@ -172,9 +173,11 @@ QImage makeShimmer() {
     Frame f(0x16283e, 0, silver);
     f.lay(ring(0, 0, 0.892f, 0.085f), {.thickness = 2, .bevel = 6, .bevelHeight = 4}, [](float x, float y) {
         float band = std::atan2(y, x) * 6 + layeredNoise(x * 5, y * 5, 2, 4) * 8;
-        return Material{Vec3{0.74f + 0.20f * std::sin(band), 0.76f + 0.14f * std::sin(band + 2.1f),
-                             0.82f + 0.16f * std::sin(band + 4.2f)},
-                        0.9f, 0.1f, 0.1f};
+        return Material{.colour = Vec3{0.74f + 0.20f * std::sin(band), 0.76f + 0.14f * std::sin(band + 2.1f),
+                                       0.82f + 0.16f * std::sin(band + 4.2f)},
+                        .gloss = 0.9f,
+                        .metal = 0.1f,
+                        .glow = 0.1f};
     });
     f.metal(ring(0, 0, 0.848f, 0.014f), silver, 1);
     f.pearls(rotatedCopies(circle(0.953f, 0, 0.029f), 48));
@@ -195,9 +198,8 @@ QImage makeDessert() {
         f.dome(turned(circle(0.930f, 0, 0.058f), 12 * i), i % 2 ? 0xfff6ea : 0xffb4cc, 6, 0.4f);
         f.dome(turned(circle(0.938f, 0, 0.026f), 12 * i), i % 2 ? 0xffffff : 0xffccdc, 3, 0.4f);
     }
-    f.lay(ring(0, 0, 0.877f, 0.055f), {.thickness = 2, .bevel = 6, .bevelHeight = 4}, [](float, float) {
-        return Material{colour(0x7a3c1c), 0.85f, 0, 0.06f};
-    });
+    f.lay(ring(0, 0, 0.877f, 0.055f), {.thickness = 2, .bevel = 6, .bevelHeight = 4},
+          [](float, float) { return Material{.colour = colour(0x7a3c1c), .gloss = 0.85f, .glow = 0.06f}; });
     const uint32_t sugars[] = {0xffffff, 0xffd23c, 0x48c8e8, 0xff6a9a, 0x7ad85a};
     for (int i = 0; i < 40; ++i)
         f.dome(
@@ -254,7 +256,7 @@ QImage makeFootball() {
             }(),
             0.085f, Qt::FlatCap));
         f.lay(patch, {.thickness = 1, .bevel = 6, .bevelHeight = 4}, [i](float, float) {
-            return Material{colour(i % 2 ? 0x1c2028 : 0xf8fafc), 0.6f, 0, 0.06f};
+            return Material{.colour = colour(i % 2 ? 0x1c2028 : 0xf8fafc), .gloss = 0.6f, .glow = 0.06f};
         });
     }
     for (float corner : corners) {
@@ -302,7 +304,7 @@ QImage makeRoost() {
         }
         f.lay(stroked(twig, 0.020f), {.thickness = 1, .bevel = 1.6f, .bevelHeight = 1.6f},
               [&, i](float, float) {
-                  return Material{colour(barks[i % 4]), 0.35f, 0, 0.08f};
+                  return Material{.colour = colour(barks[i % 4]), .gloss = 0.35f, .glow = 0.08f};
               });
     }
     for (int i = 0; i < 22; ++i) {
@@ -345,7 +347,7 @@ QImage makeRoost() {
             straw.quadTo(0, 0.085 + 0.020 * i, 0.175 - 0.012 * i, -0.035 + 0.022 * i);
             f.lay(low(stroked(straw, 0.030f)), {.thickness = 1, .bevel = 2, .bevelHeight = 2},
                   [&, i](float, float) {
-                      return Material{colour(barks[(i + 1) % 4]), 0.35f, 0, 0.08f};
+                      return Material{.colour = colour(barks[(i + 1) % 4]), .gloss = 0.35f, .glow = 0.08f};
                   });
         }
     }
@@ -363,7 +365,8 @@ QImage makeDazzle() {
             f.metal(turned(stroked(stone, 0.018f).united(stone), corner), silver, 2);
             f.lay(turned(stone, corner), {.thickness = 0.5f, .bevel = 5, .bevelHeight = 4},
                   [i](float, float) {
-                      return Material{colour(i % 2 ? 0x2a66f0 : 0xe4f4ff), 0.95f, 0, 0.25f};
+                      return Material{
+                          .colour = colour(i % 2 ? 0x2a66f0 : 0xe4f4ff), .gloss = 0.95f, .glow = 0.25f};
                   });
         }
         f.gemAt(corner, 0.965f, 0.088f, 0x2460f0, silver);
@@ -388,9 +391,10 @@ QImage makeFlare() {
             tongue.closeSubpath();
             f.lay(turned(tongue, degrees), {.thickness = 1, .bevel = 4, .bevelHeight = 2},
                   [=](float x, float y) {
-                      return Material{
-                          mix(colour(inner), colour(outer), smoothstep(0.88f, far, std::hypot(x, y))), 0.5f,
-                          0, 0.45f};
+                      return Material{.colour = mix(colour(inner), colour(outer),
+                                                    smoothstep(0.88f, far, std::hypot(x, y))),
+                                      .gloss = 0.5f,
+                                      .glow = 0.45f};
                   });
         }
     };
@@ -412,7 +416,10 @@ QImage makeRadiant() {
         for (float half : {-1.0f, 1.0f}) // each ray has a light half and a dark half
             f.lay(turned(polygon({{0.90, 0}, {0.90, half * 0.046}, {far, 0}}), degrees), {.thickness = 1},
                   [=](float, float) {
-                      return Material{colour(half < 0 ? 0xffe8ac : 0xd08a24), 0.7f, 0.4f, 0.25f};
+                      return Material{.colour = colour(half < 0 ? 0xffe8ac : 0xd08a24),
+                                      .gloss = 0.7f,
+                                      .metal = 0.4f,
+                                      .glow = 0.25f};
                   });
     }
     f.metal(ring(0, 0, 0.895f, 0.060f), gold, 3);

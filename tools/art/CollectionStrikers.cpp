@@ -31,13 +31,15 @@ public:
     }
     void metal(const Path& path, uint32_t rgb, float height = 0.8f) {
         lay(path, {.bevel = 2.4f, .bevelHeight = height}, [=](float, float, float, float) {
-            return Material{colour(rgb), 0.6f, 0.35f, 0.14f};
+            return Material{.colour = colour(rgb), .gloss = 0.6f, .metal = 0.35f, .glow = 0.14f};
         });
     }
     // Draws enamel whose colour changes from the middle of the face to the rim.
     void enamel(const Path& path, uint32_t inner, uint32_t outer, float from = 0.1f, float to = 0.75f) {
         lay(path, {.bevel = 2.2f, .bevelHeight = -0.5f}, [=](float, float, float r, float) {
-            return Material{mix(colour(inner), colour(outer), smoothstep(from, to, r)), 0.65f, 0, 0.05f};
+            return Material{.colour = mix(colour(inner), colour(outer), smoothstep(from, to, r)),
+                            .gloss = 0.65f,
+                            .glow = 0.05f};
         });
     }
     void enamel(const Path& path, uint32_t rgb) { enamel(path, rgb, rgb); }
@@ -49,22 +51,25 @@ public:
     }
     void dome(const Path& path, uint32_t rgb, float height = 4, float gloss = 0.75f) {
         lay(path, {.thickness = 0.4f, .dome = height}, [=](float, float, float, float) {
-            return Material{colour(rgb), gloss, 0, 0.10f};
+            return Material{.colour = colour(rgb), .gloss = gloss, .glow = 0.10f};
         });
     }
     // Draws a round cut gemstone in its metal setting.
     void gem(float x, float y, float r, uint32_t rgb, uint32_t setting = gold) {
         metal(circle(x, y, r * 1.24f), setting, 1.2f);
         lay(circle(x, y, r), {}, [=](float px, float py, float, float) {
-            return Material{gemColour((px - x) / r, (py - y) / r, colour(rgb)), 0.2f, 0, 0.22f};
+            return Material{
+                .colour = gemColour((px - x) / r, (py - y) / r, colour(rgb)), .gloss = 0.2f, .glow = 0.22f};
         });
     }
     void pearl(float x, float y, float r, uint32_t rgb = 0xfdf3ea) {
         lay(circle(x, y, r), {}, [=](float px, float py, float, float) {
             float u = (px - x) / r, v = (py - y) / r, d = u * u + v * v;
             Vec3 c = mix(colour(rgb), colour(0x9a8fa8), 0.75f * d * d);
-            return Material{mix(c, {1.1f, 1.1f, 1.1f}, bellCurve(std::hypot(u + 0.25f, v + 0.3f), 0, 0.28f)),
-                            0.4f, 0, 0.12f};
+            return Material{
+                .colour = mix(c, {1.1f, 1.1f, 1.1f}, bellCurve(std::hypot(u + 0.25f, v + 0.3f), 0, 0.28f)),
+                .gloss = 0.4f,
+                .glow = 0.12f};
         });
     }
 
@@ -104,7 +109,10 @@ Medal::Paint guilloche(const Ground& g) {
         Vec3 enamel = mix(colour(g.inner), colour(g.outer), smoothstep(0.10f, 0.82f, r)) * shimmer;
         float rim = smoothstep(0.805f, 0.815f, r);
         float rope = smoothstep(0.925f, 0.935f, r) * (0.5f + 0.5f * std::sin(a * 72 + r * 60));
-        return Material{mix(enamel, colour(g.rim) * (1 - 0.42f * rope), rim), 0.6f, 0.35f * rim, 0.13f * rim};
+        return Material{.colour = mix(enamel, colour(g.rim) * (1 - 0.42f * rope), rim),
+                        .gloss = 0.6f,
+                        .metal = 0.35f * rim,
+                        .glow = 0.13f * rim};
     };
 }
 
@@ -158,7 +166,7 @@ QImage makeCasino() {
         if (!light) rim = mix(rim, colour(0xfbf3e2), smoothstep(0.018f, 0.012f, std::abs(r - 0.9f)) * 0.9f);
         float cloth = 0.9f + 0.2f * noise(x * 40, y * 40, 4);
         Vec3 felt = mix(colour(0x159060), colour(0x04301f), smoothstep(0.05f, 0.8f, r)) * cloth;
-        return Material{r > 0.81f ? rim : felt, 0.5f};
+        return Material{.colour = r > 0.81f ? rim : felt, .gloss = 0.5f};
     });
     m.metal(rotatedCopies(line({0.83, 0}, {0.985, 0}, 0.016f), 16), gold, 0.5f);
     m.metal(ring(0, 0, 0.805f, 0.035f), gold);
@@ -216,7 +224,8 @@ QImage makeDoughnut() {
     auto dough = [](float x, float y, float r, float) {
         float crumb = layeredNoise(x * 9, y * 9, 3, 2);
         Vec3 c = mix(colour(0xd98a3c), colour(0xf3c27c), 0.55f * crumb + 0.55f * bellCurve(r, 0.955f, 0.03f));
-        return Material{c * mix(0.55f, 1.0f, smoothstep(0.14f, 0.30f, r)), 0.35f, 0, 0.05f};
+        return Material{
+            .colour = c * mix(0.55f, 1.0f, smoothstep(0.14f, 0.30f, r)), .gloss = 0.35f, .glow = 0.05f};
     };
     Medal m(dough, 0.0f);
     auto edge = [](float a) { return 0.800f + 0.016f * std::sin(a * 7 + 1) + 0.010f * std::sin(a * 11); };
@@ -226,10 +235,11 @@ QImage makeDoughnut() {
     m.lay(glaze, {.thickness = 1.2f, .bevel = 15, .bevelHeight = 6}, [](float x, float y, float r, float) {
         Vec3 c = mix(colour(0xff8fb4), colour(0xf0568c),
                      0.6f * layeredNoise(x * 3, y * 3, 2, 7) + 0.5f * std::abs(r - 0.56f));
-        return Material{c, 0.75f, 0, 0.05f};
+        return Material{.colour = c, .gloss = 0.75f, .glow = 0.05f};
     });
     m.lay(circle(0, 0, 0.215f), {}, [](float, float, float r, float) {
-        return Material{mix(colour(0x1c0d08), colour(0x6a3414), smoothstep(0.12f, 0.215f, r)), 0.2f};
+        return Material{.colour = mix(colour(0x1c0d08), colour(0x6a3414), smoothstep(0.12f, 0.215f, r)),
+                        .gloss = 0.2f};
     });
     const uint32_t sugars[] = {0xffffff, 0xffd23c, 0x38c4e8, 0x7a4ae0, 0x58cf5a, 0xff7a2a};
     for (int i = 0; i < 44; ++i) {
@@ -248,14 +258,20 @@ QImage makeRangoli() {
     // Draws patterns of coloured powder on a dark floor.
     Medal m([](float x, float y, float r, float a) {
         float grit = 0.82f + 0.36f * noise(x * 70, y * 70, 8);
-        if (r < 0.81f) return Material{mix(colour(0x4a1a5e), colour(0x1d0a30), r) * grit, 0.2f};
+        if (r < 0.81f)
+            return Material{.colour = mix(colour(0x4a1a5e), colour(0x1d0a30), r) * grit, .gloss = 0.2f};
         float rope = 0.5f + 0.5f * std::sin(a * 64 + r * 50);
-        return Material{colour(gold) * (1 - 0.35f * rope * smoothstep(0.92f, 0.94f, r)), 0.6f, 0.35f, 0.13f};
+        return Material{.colour = colour(gold) * (1 - 0.35f * rope * smoothstep(0.92f, 0.94f, r)),
+                        .gloss = 0.6f,
+                        .metal = 0.35f,
+                        .glow = 0.13f};
     });
     auto strew = [&](const Path& path, uint32_t rgb) {
         m.lay(path, {.thickness = 0.3f, .bevel = 3, .bevelHeight = 1.0f},
               [=](float x, float y, float, float) {
-                  return Material{colour(rgb) * (0.84f + 0.32f * noise(x * 75, y * 75, 5)), 0.1f, 0, 0.12f};
+                  return Material{.colour = colour(rgb) * (0.84f + 0.32f * noise(x * 75, y * 75, 5)),
+                                  .gloss = 0.1f,
+                                  .glow = 0.12f};
               });
     };
     strew(rotatedCopies(circle(0.56f, 0, 0.215f), 8, 0.5f), 0xffffff);
@@ -322,9 +338,10 @@ QImage makePlume() {
     m.metal(stroked(bird, 0.045f), paleGold, 1.2f);
     m.lay(bird, {.thickness = 0.5f, .dome = 6}, [](float x, float y, float, float) {
         float scale = 0.5f + 0.5f * std::sin(x * 90) * std::sin(y * 90);
-        return Material{mix(colour(0x1f62ee), colour(0x0fb4c8), smoothstep(0.0f, 0.35f, y)) *
-                            mix(0.8f, 1.15f, scale * smoothstep(0, 0.1f, y)),
-                        0.7f, 0, 0.12f};
+        return Material{.colour = mix(colour(0x1f62ee), colour(0x0fb4c8), smoothstep(0.0f, 0.35f, y)) *
+                                  mix(0.8f, 1.15f, scale * smoothstep(0, 0.1f, y)),
+                        .gloss = 0.7f,
+                        .glow = 0.12f};
     });
     m.metal(polygon({{-0.07, -0.235}, {-0.17, -0.195}, {-0.07, -0.185}}), paleGold, 0.6f);
     m.enamel(circle(-0.015f, -0.225f, 0.032f), 0xffffff);
@@ -376,8 +393,10 @@ QImage makeChampion() {
     m.metal(ears, gold, 1.2f);
     m.lay(cup, {.thickness = 0.8f, .bevel = 9, .bevelHeight = 5}, [](float x, float, float, float) {
         return Material{
-            mix(colour(0xffe6a4), colour(0xc47a1c), smoothstep(-0.12f, 0.22f, std::abs(x + 0.05f))), 0.75f,
-            0.35f, 0.2f};
+            .colour = mix(colour(0xffe6a4), colour(0xc47a1c), smoothstep(-0.12f, 0.22f, std::abs(x + 0.05f))),
+            .gloss = 0.75f,
+            .metal = 0.35f,
+            .glow = 0.2f};
     });
     m.enamel(moved(star(5, 0.105f, 0.044f), 0, -0.125f), 0xd01830);
     for (float x : {-0.17f, 0.0f, 0.17f})
@@ -395,12 +414,13 @@ QImage makeCrown() {
         Vec3 velvet = mix(colour(0x7a1fc0), colour(0x2a0650), smoothstep(0.0f, 0.85f, r)) *
                       mix(0.45f, 1.2f, smoothstep(0.0f, 0.35f, fold));
         float rope = 0.5f + 0.5f * std::sin(a * 80 + r * 70);
-        return r < 0.81f
-                   ? Material{velvet, 0.15f}
-                   : Material{colour(gold) *
-                                  (1 - 0.4f * rope *
-                                           (smoothstep(0.955f, 0.96f, r) + smoothstep(0.85f, 0.845f, r))),
-                              0.6f, 0.35f, 0.13f};
+        return r < 0.81f ? Material{.colour = velvet, .gloss = 0.15f}
+                         : Material{.colour = colour(gold) * (1 - 0.4f * rope *
+                                                                      (smoothstep(0.955f, 0.96f, r) +
+                                                                       smoothstep(0.85f, 0.845f, r))),
+                                    .gloss = 0.6f,
+                                    .metal = 0.35f,
+                                    .glow = 0.13f};
     });
     for (int i = 0; i < 16; ++i) {
         float a = i * float(M_PI) / 8, x = 0.903f * std::cos(a), y = 0.903f * std::sin(a);
@@ -413,7 +433,9 @@ QImage makeCrown() {
     // Draws the red velvet between the points of the crown.
     m.lay(ellipse(0, -0.06f, 0.42f, 0.30f), {.thickness = 0.5f, .dome = 8},
           [](float x, float y, float, float) {
-              return Material{colour(0xc8102e) * (0.75f + 0.3f * std::cos(x * 38 + y * 6)), 0.3f, 0, 0.08f};
+              return Material{.colour = colour(0xc8102e) * (0.75f + 0.3f * std::cos(x * 38 + y * 6)),
+                              .gloss = 0.3f,
+                              .glow = 0.08f};
           });
     Path points(QPointF(-0.43, 0.30));
     const float tips[][2] = {
@@ -426,9 +448,11 @@ QImage makeCrown() {
     points.lineTo(0.43, 0.30);
     points.quadTo(0, 0.42, -0.43, 0.30);
     m.lay(points, {.thickness = 0.8f, .bevel = 5, .bevelHeight = 3}, [](float x, float y, float, float) {
-        return Material{
-            mix(colour(0xffe9a6), colour(0xd98e20), smoothstep(-0.4f, 0.35f, y + 0.25f * std::abs(x))), 0.7f,
-            0.35f, 0.2f};
+        return Material{.colour = mix(colour(0xffe9a6), colour(0xd98e20),
+                                      smoothstep(-0.4f, 0.35f, y + 0.25f * std::abs(x))),
+                        .gloss = 0.7f,
+                        .metal = 0.35f,
+                        .glow = 0.2f};
     });
     for (auto [x, y] : tips) m.pearl(x, y - 0.02f, 0.058f);
     for (float x : {-0.335f, 0.335f}) m.gem(x * 0.97f, -0.10f, 0.036f, 0x18b070, paleGold);
@@ -451,9 +475,12 @@ QImage makeVega() {
         float speck = randomAt(int((x + 2) * 90), int((y + 2) * 90), 4);
         sky = sky + Vec3{0.8f, 0.85f, 1} * (speck > 0.985f ? 0.8f : speck > 0.96f ? 0.2f : 0);
         float cut = 0.5f + 0.5f * std::sin(a * 96);
-        return r < 0.81f ? Material{sky, 0.5f, 0, 0.25f}
-                         : Material{colour(0xe6edf6) * (1 - 0.3f * cut * smoothstep(0.95f, 0.96f, r)), 0.65f,
-                                    0.35f, 0.14f};
+        return r < 0.81f
+                   ? Material{.colour = sky, .gloss = 0.5f, .glow = 0.25f}
+                   : Material{.colour = colour(0xe6edf6) * (1 - 0.3f * cut * smoothstep(0.95f, 0.96f, r)),
+                              .gloss = 0.65f,
+                              .metal = 0.35f,
+                              .glow = 0.14f};
     });
     for (int i = 0; i < 24; ++i) {
         float a = i * float(M_PI) / 12;
@@ -468,16 +495,18 @@ QImage makeVega() {
              right = polygon({{0, 0}, {width, width}, {length, 0}});
         for (auto [half, rgb] : {std::pair{&left, light}, {&right, dark}})
             m.lay(turned(*half, degrees), {}, [=](float, float, float r, float) {
-                return Material{mix(colour(0xffffff), colour(rgb), smoothstep(0.05f, 0.5f, r)), 0.6f, 0,
-                                0.35f};
+                return Material{.colour = mix(colour(0xffffff), colour(rgb), smoothstep(0.05f, 0.5f, r)),
+                                .gloss = 0.6f,
+                                .glow = 0.35f};
             });
     };
     m.lay(circle(0, 0, 0.5f), {}, [](float x, float y, float r, float) { // the halo of the star
         float cloud = layeredNoise(x * 2.2f + 5, y * 2.2f, 4, 12);
-        return Material{mix(colour(0x5aa8ff), colour(0x0b1f6e), smoothstep(0.0f, 0.5f, r)) +
-                            colour(0x7a2fd0) * (0.55f * smoothstep(0.52f, 0.8f, cloud)) *
-                                smoothstep(0.2f, 0.5f, r),
-                        0.5f, 0, 0.25f};
+        return Material{.colour = mix(colour(0x5aa8ff), colour(0x0b1f6e), smoothstep(0.0f, 0.5f, r)) +
+                                  colour(0x7a2fd0) * (0.55f * smoothstep(0.52f, 0.8f, cloud)) *
+                                      smoothstep(0.2f, 0.5f, r),
+                        .gloss = 0.5f,
+                        .glow = 0.25f};
     });
     for (int i = 0; i < 8; ++i) ray(0.40f, 0.085f, 45 * i + 22.5f, 0xbfe0ff, 0x2a62d0);
     for (int i = 0; i < 4; ++i) ray(0.56f, 0.095f, 90 * i + 45, 0xd8efff, 0x3f7fe6);
@@ -494,8 +523,12 @@ QImage makeBlaze() {
         Vec3 crust = mix(colour(0xff7a14), colour(0x1c1412), smoothstep(0.0f, 0.06f, cracks));
         float edge = 0.5f + 0.5f * std::sin(a * 60);
         if (r > 0.81f)
-            return Material{crust * (1 - 0.2f * edge * smoothstep(0.96f, 0.97f, r)), 0.5f, 0, 0.35f};
-        return Material{mix(colour(0x8a1206), colour(0x160404), smoothstep(0.1f, 0.8f, r)), 0.6f, 0, 0.1f};
+            return Material{.colour = crust * (1 - 0.2f * edge * smoothstep(0.96f, 0.97f, r)),
+                            .gloss = 0.5f,
+                            .glow = 0.35f};
+        return Material{.colour = mix(colour(0x8a1206), colour(0x160404), smoothstep(0.1f, 0.8f, r)),
+                        .gloss = 0.6f,
+                        .glow = 0.1f};
     });
     // Returns a flame that is curved, as if the spinning disc had bent it.
     auto tongue = [](float length, float width) {
@@ -511,8 +544,10 @@ QImage makeBlaze() {
         for (int i = 0; i < 9; ++i)
             m.lay(turned(tongue(length, width), 40 * (i + turn)),
                   {.thickness = 0.5f, .bevel = 4, .bevelHeight = 1.6f}, [=](float, float, float r, float) {
-                      return Material{mix(colour(inner), colour(outer), smoothstep(0.15f, length * 0.95f, r)),
-                                      0.55f, 0, 0.35f};
+                      return Material{
+                          .colour = mix(colour(inner), colour(outer), smoothstep(0.15f, length * 0.95f, r)),
+                          .gloss = 0.55f,
+                          .glow = 0.35f};
                   });
     };
     fire(0.70f, 0.150f, 0, 0xff5a10, 0xc41408);
@@ -541,7 +576,7 @@ QImage makeChand() {
         float band = layeredNoise(x * 2.5f, y * 2.5f, 2, 9) * 9;
         Vec3 c = Vec3{0.93f + 0.07f * std::sin(band), 0.90f + 0.07f * std::sin(band + 2),
                       0.90f + 0.10f * std::sin(band + 4)};
-        return Material{c * 0.95f, 0.75f, 0, 0.08f};
+        return Material{.colour = c * 0.95f, .gloss = 0.75f, .glow = 0.08f};
     });
     m.metal(line({0.20, -0.50}, {0.20, -0.20}, 0.012f), paleGold, 0.4f);
     m.metal(moved(star(8, 0.215f, 0.105f), 0.20f, -0.06f), gold, 1.5f);

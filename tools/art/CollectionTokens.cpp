@@ -39,13 +39,18 @@ using Parts = std::vector<Part>;
 Layer carved(const Part& p) {
     switch (p.stuff) {
     case Enamel:
-        return {p.path, {.bevel = 1.5f, .bevelHeight = 0.5f}, {colour(p.rgb), 0.6f, 0, 0.16f}};
+        return {p.path,
+                {.bevel = 1.5f, .bevelHeight = 0.5f},
+                {.colour = colour(p.rgb), .gloss = 0.6f, .glow = 0.16f}};
     case Metal:
-        return {p.path, {.bevel = 2, .bevelHeight = 1.3f}, {colour(p.rgb), 0.65f, 0.4f, 0.3f}};
+        return {p.path,
+                {.bevel = 2, .bevelHeight = 1.3f},
+                {.colour = colour(p.rgb), .gloss = 0.65f, .metal = 0.4f, .glow = 0.3f}};
     case Glow:
-        return {p.path, {}, {colour(p.rgb), 0.3f, 0, 0.9f}};
+        return {p.path, {}, {.colour = colour(p.rgb), .gloss = 0.3f, .glow = 0.9f}};
     case Gem:
-        return {p.path, {.thickness = 0.4f, .dome = 3}, {colour(p.rgb), 0.95f, 0, 0.30f}};
+        return {
+            p.path, {.thickness = 0.4f, .dome = 3}, {.colour = colour(p.rgb), .gloss = 0.95f, .glow = 0.30f}};
     }
     return {};
 }
@@ -529,12 +534,16 @@ QImage makeToken(const TokenSet& set, Kind kind, int worth = 0) {
             if (set.rays)
                 c = c * (1 + 0.22f * smoothstep(0.1f, 0.5f, r) *
                                  std::sin(set.rays * (std::atan2(y, x) + 0.9f * r)));
-            return Material{mix(c, colour(gold), rim), stone.gloss, 0.5f * rim, 0.2f * rim};
+            return Material{.colour = mix(c, colour(gold), rim),
+                            .gloss = stone.gloss,
+                            .metal = 0.5f * rim,
+                            .glow = 0.2f * rim};
         }
         float lit = set.halo *
                     (kind == Black ? 0.42f * bellCurve(r, 0.72f, 0.11f) : 0.22f * bellCurve(r, 0.72f, 0.10f));
-        return Material{mix(c, colour(kind == Black ? set.ring : set.marks), lit), stone.gloss, 0,
-                        0.5f * lit};
+        return Material{.colour = mix(c, colour(kind == Black ? set.ring : set.marks), lit),
+                        .gloss = stone.gloss,
+                        .glow = 0.5f * lit};
     };
     auto lay = [&](const Part& part) { token.ornaments.push_back(carved(part)); };
     switch (kind) {

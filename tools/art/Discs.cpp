@@ -37,7 +37,8 @@ struct TokenLook {
 };
 
 QImage makeToken(const TokenLook& look, bool numbered) {
-    const Material inlay{colour(look.inlay), 0.7f, look.metal, 0.35f * look.metal};
+    const Material inlay{
+        .colour = colour(look.inlay), .gloss = 0.7f, .metal = look.metal, .glow = 0.35f * look.metal};
     auto wood = [&](float x, float y) { return woodColour(look.wood, x * 0.22f + 4, y * 0.22f + 2, 9); };
     TokenDesign token{.bodyColour = wood, .exposure = look.exposure};
     token.faceMaterial = [&](float x, float y, float r) {
@@ -46,13 +47,15 @@ QImage makeToken(const TokenLook& look, bool numbered) {
                                 : smoothstep(0.665f, 0.675f, r) * smoothstep(0.775f, 0.765f, r);
         if (!look.royal && !numbered)
             band += smoothstep(0.21f, 0.19f, r) + 0.45f * bellCurve(r, 0.42f, 0.025f);
-        return Material{mix(wood(x, y), inlay.colour, band), look.wood.gloss, inlay.metal * band,
-                        inlay.glow * band};
+        return Material{.colour = mix(wood(x, y), inlay.colour, band),
+                        .gloss = look.wood.gloss,
+                        .metal = inlay.metal * band,
+                        .glow = inlay.glow * band};
     };
     if (numbered || look.royal)
         token.ornaments = {{numbered ? digits(look.worth) : crown(),
                             {.bevel = 2, .bevelHeight = 1.2f},
-                            {colour(look.digits), 0.6f, 0, 0.25f}}};
+                            {.colour = colour(look.digits), .gloss = 0.6f, .glow = 0.25f}}};
     return renderToken(token);
 }
 
@@ -230,14 +233,20 @@ QImage makeStriker(const StrikerLook& look) {
         float rim = smoothstep(0.805f, 0.815f, r);
         float knurl =
             0.90f + 0.10f * std::sin(a * 90) * smoothstep(0.83f, 0.85f, r) * smoothstep(0.93f, 0.91f, r);
-        return Material{mix(enamel, colour(look.metal) * knurl, rim), 0.6f, 0.35f * rim, 0.12f * rim};
+        return Material{.colour = mix(enamel, colour(look.metal) * knurl, rim),
+                        .gloss = 0.6f,
+                        .metal = 0.35f * rim,
+                        .glow = 0.12f * rim};
     });
     relief.setHeights([&](float px, float py, float) {
         float r = std::min(1.0f, std::hypot(px - R, py - R) / R);
         return (0.030f * smoothstep(0.79f, 0.83f, r) - 0.012f * bellCurve(r, 0.88f, 0.035f)) * R;
     });
     for (const Inlay& part : figure(look)) {
-        Material m{colour(part.rgb), 0.6f, part.metal ? 0.35f : 0, part.metal ? 0.12f : 0};
+        Material m{.colour = colour(part.rgb),
+                   .gloss = 0.6f,
+                   .metal = part.metal ? 0.35f : 0,
+                   .glow = part.metal ? 0.12f : 0};
         relief.addLayer(relief.mask(place.map(part.path)),
                         {.bevel = 2.2f, .bevelHeight = part.metal ? 0.7f : -0.5f}, m);
     }
@@ -266,7 +275,8 @@ QImage makeGloss() {
         relief.setHeights(profile);
         return relief.render({.shadow = 0, .ambientOcclusion = 0, .reflections = sparkle});
     };
-    QImage matt = disc({{0.4f, 0.4f, 0.4f}, 0}, 0), shine = disc({{0, 0, 0}, 0.92f}, 5.0f);
+    QImage matt = disc({.colour = {0.4f, 0.4f, 0.4f}, .gloss = 0}, 0),
+           shine = disc({.colour = {0, 0, 0}, .gloss = 0.92f}, 5.0f);
     float flat = colour(matt.pixel(int(R), int(R))).x;
     QImage gloss(strikerSize, strikerSize, QImage::Format_ARGB32);
     for (int y = 0; y < strikerSize; ++y)
@@ -382,7 +392,8 @@ QImage renderToken(const TokenDesign& token) {
         float streak = bellCurve(x, -0.50f, 0.20f) + 0.35f * bellCurve(x, 0.62f, 0.14f);
         Vec3 c = token.bodyColour(x, y) * mix(0.56f, 0.20f, smoothstep(-0.7f, 0.9f, x)) +
                  colour(0xffd9a0) * (0.012f + 0.075f * streak);
-        return Material{c * mix(1.0f, 0.15f, smoothstep(0.55f, 1, down)), 0.2f, 0, 0.25f};
+        return Material{
+            .colour = c * mix(1.0f, 0.15f, smoothstep(0.55f, 1, down)), .gloss = 0.2f, .glow = 0.25f};
     });
     relief.setHeights([&](float px, float py, float) {
         Spot at = spot(px, py);
@@ -435,7 +446,13 @@ Pictures discPictures() {
         {"white", boxwood, 0xb07a36, 0x4a2408, 0.0f, 1.02f, Tokens::WHITE_SCORE},
         {"black", ebony, 0xd9aa5e, 0xeec474, 0.5f, 0.95f, Tokens::BLACK_SCORE},
         {"queen",
-         {colour(0xe00c1c), colour(0x8a040e), colour(0xbc0a18), 0.5f, 0.4f, 0.1f, 0.9f},
+         {.lightColour = colour(0xe00c1c),
+          .darkColour = colour(0x8a040e),
+          .veinColour = colour(0xbc0a18),
+          .veinStrength = 0.5f,
+          .fibreStrength = 0.4f,
+          .poreStrength = 0.1f,
+          .gloss = 0.9f},
          0xffc84e,
          0xffd870,
          0.5f,

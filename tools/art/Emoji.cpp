@@ -9,8 +9,10 @@ using Path = QPainterPath;
 
 constexpr int Small = 256, Large = 400;
 constexpr uint32_t Gold = 0xf8b82e, Flesh = 0xffc94a;
-const Material Ink{colour(0x3a1808), 0.35f}, White{colour(0xfffaf0), 0.6f, 0, 0.25f},
-    Tongue{colour(0xf0545a), 0.5f, 0, 0.15f}, Water{colour(0x58b8ff), 0.9f, 0, 0.25f};
+const Material Ink{.colour = colour(0x3a1808), .gloss = 0.35f},
+    White{.colour = colour(0xfffaf0), .gloss = 0.6f, .glow = 0.25f},
+    Tongue{.colour = colour(0xf0545a), .gloss = 0.5f, .glow = 0.15f},
+    Water{.colour = colour(0x58b8ff), .gloss = 0.9f, .glow = 0.25f};
 
 Path mirrored(const Path& path) { return QTransform(-1, 0, 0, 1, 100, 0).map(path); }
 
@@ -18,7 +20,7 @@ Path mirrored(const Path& path) { return QTransform(-1, 0, 0, 1, 100, 0).map(pat
 class Face {
 public:
     explicit Face(uint32_t skin = Gold, float x = 50, float y = 52, float r = 44) {
-        add(circle(x, y, r), {colour(skin), 0.6f, 0, 0.24f}, {.dome = r * 0.56f});
+        add(circle(x, y, r), {.colour = colour(skin), .gloss = 0.6f, .glow = 0.24f}, {.dome = r * 0.56f});
     }
 
     Face& add(const Path& path, const Material& material, const Profile& rise = {}) {
@@ -45,7 +47,9 @@ public:
         return add(circle(x - r * 0.3f, y - r * 0.55f, r * 0.38f), White);
     }
     Face& eyes(float y = 45, float r = 5.6f) { return eye(34, y, r).eye(66, y, r); }
-    Face& blush(float y = 62) { return both(ellipse(20, y, 7, 4.6f), {colour(0xff8a50), 0.5f, 0, 0.24f}); }
+    Face& blush(float y = 62) {
+        return both(ellipse(20, y, 7, 4.6f), {.colour = colour(0xff8a50), .gloss = 0.5f, .glow = 0.24f});
+    }
     // Draws an open mouth with teeth and tongue. The upper edge is straight, and `deep` is the height of the
     // mouth.
     Face& laugh(float y, float wide, float deep) {
@@ -71,13 +75,13 @@ Path asleep(float x, float y, float r = 8) { return arc(x, y, r, 205, 130, 4.4f)
 
 // Adds a hand in a mitten, with the fingers up and the thumb to the right.
 void addHand(Face& face, float x, float y, float size, float turn) {
-    const Material glove{colour(Flesh), 0.55f, 0, 0.26f};
+    const Material glove{.colour = colour(Flesh), .gloss = 0.55f, .glow = 0.26f};
     auto at = [&](const Path& path) { return moved(path, x, y, size, turn); };
     const Profile round{.thickness = 1, .bevel = 5, .bevelHeight = 5};
     Path all = joined({roundedRect(-17, -6, 34, 32, 14), line({-11, 4}, {-15, -25}, 9.5f),
                        line({-3, 2}, {-4, -31}, 9.5f), line({6, 2}, {8, -29}, 9.5f),
                        line({13, 8}, {18, -18}, 9), line({-10, 16}, {-29, 0}, 10)});
-    face.over(at(all.united(stroked(all, 3))), {colour(0xb86a10), 0.4f, 0, 0.1f});
+    face.over(at(all.united(stroked(all, 3))), {.colour = colour(0xb86a10), .gloss = 0.4f, .glow = 0.1f});
     face.add(at(all), glove, round);
 }
 
@@ -91,7 +95,9 @@ QImage makeTongue() {
     face.draw(arc(50, 48, 23, 205, 130, 4.6f));
     Path tongue = moved(roundedRect(-10, 0, 20, 27, 10), 56, 67, 1, -12);
     face.add(tongue.united(stroked(tongue, 3)), Ink).add(tongue, Tongue, {.bevel = 5, .bevelHeight = 4});
-    return face.draw(moved(line({0, 4}, {0, 15}, 2), 56, 67, 1, -12), {colour(0xb82a3a), 0.4f}).picture();
+    return face
+        .draw(moved(line({0, 4}, {0, 15}, 2), 56, 67, 1, -12), {.colour = colour(0xb82a3a), .gloss = 0.4f})
+        .picture();
 }
 
 QImage makeKiss() {
@@ -131,11 +137,11 @@ QImage makeThink() {
     face.eye(38, 40, 5.6f).eye(69, 38, 5.6f);
     face.draw(joined(
         {brow({29, 27}, {45, 29}), arc(69, 30, 10, 40, 100, 4.2f), polyline({{42, 66}, {62, 61}}, 4.6f)}));
-    const Material glove{colour(Flesh), 0.55f, 0, 0.26f};
+    const Material glove{.colour = colour(Flesh), .gloss = 0.55f, .glow = 0.26f};
     Path fist = joined({roundedRect(10, 73, 40, 27, 13), line({22, 80}, {49, 74}, 11)}),
          thumb = line({20, 84}, {24, 60}, 11);
     for (auto& part : {thumb, fist}) {
-        face.over(part.united(stroked(part, 3)), {colour(0xb86a10), 0.4f, 0, 0.1f});
+        face.over(part.united(stroked(part, 3)), {.colour = colour(0xb86a10), .gloss = 0.4f, .glow = 0.1f});
         face.add(part, glove, {.thickness = 1, .bevel = 5, .bevelHeight = 5});
     }
     return face.picture();
@@ -173,7 +179,7 @@ QImage makePlease() {
     face.drawBoth(brow({20, 32}, {37, 25}));
     for (float x : {32.f, 68.f}) {
         face.add(circle(x, 51, 13.5f), Ink, {.dome = 4});
-        face.add(ellipse(x, 59, 9.5f, 4.5f), {colour(0x9a5a30), 0.5f, 0, 0.15f});
+        face.add(ellipse(x, 59, 9.5f, 4.5f), {.colour = colour(0x9a5a30), .gloss = 0.5f, .glow = 0.15f});
         face.add(joined({circle(x - 4, 45.5f, 4.8f), circle(x + 5, 55, 2.4f)}), White);
     }
     return face.blush(69).draw(arc(50, 86, 9, 35, 110, 4.4f)).picture();
@@ -204,7 +210,8 @@ QImage makeDevil() {
     Face face(0x9a55e0, 50, 57, 41);
     Path horn = smoothShape({{14, 34}, {6, 18}, {8, 2}, {18, 14}, {32, 22}, {26, 30}});
     face.over(horn.united(mirrored(horn)), enamel(0xe8394a), {.dome = 7});
-    face.both(circle(34, 52, 7.5f), {colour(0xffe66a), 0.6f, 0, 0.4f}).both(ellipse(36, 53, 3.2f, 5), Ink);
+    face.both(circle(34, 52, 7.5f), {.colour = colour(0xffe66a), .gloss = 0.6f, .glow = 0.4f})
+        .both(ellipse(36, 53, 3.2f, 5), Ink);
     face.drawBoth(polyline({{21, 38}, {43, 47}}, 5.5f));
     Path grin(QPointF(26, 68));
     grin.quadTo(50, 79, 74, 65);
@@ -218,8 +225,8 @@ QImage makeDevil() {
 QImage makeHello() {
     Face face(Gold, 43, 49, 41);
     face.eye(30, 42, 5.4f).eye(58, 42, 5.4f);
-    face.add(ellipse(15, 57, 6, 4), {colour(0xff8a50), 0.5f, 0, 0.24f})
-        .add(ellipse(72, 57, 6, 4), {colour(0xff8a50), 0.5f, 0, 0.24f});
+    face.add(ellipse(15, 57, 6, 4), {.colour = colour(0xff8a50), .gloss = 0.5f, .glow = 0.24f})
+        .add(ellipse(72, 57, 6, 4), {.colour = colour(0xff8a50), .gloss = 0.5f, .glow = 0.24f});
     face.draw(arc(44, 52, 17, 200, 140, 4.8f));
     addHand(face, 76, 77, 0.86f, 14);
     return face.picture();
@@ -229,7 +236,8 @@ QImage makeKing() {
     Face face(Gold, 50, 60, 39);
     for (float x : {34.f, 66.f}) {
         face.add(circle(x, 58, 7.2f), White, {.dome = 2}).add(circle(x + 2.5f, 59.5f, 4), Ink);
-        face.add(roundedRect(x - 9, 48.5f, 18, 9, 2), {colour(0xe29a1c), 0.5f, 0, 0.2f}, {.thickness = 0.6f});
+        face.add(roundedRect(x - 9, 48.5f, 18, 9, 2),
+                 {.colour = colour(0xe29a1c), .gloss = 0.5f, .glow = 0.2f}, {.thickness = 0.6f});
     }
     Path smirk(QPointF(34, 78));
     smirk.cubicTo(46, 84, 60, 82, 68, 71);
@@ -279,7 +287,7 @@ QImage makeCry() {
     Path stream = joined({roundedRect(23, 50, 18, 46, 8), ellipse(31, 94, 14, 8)});
     face.over(stream.united(mirrored(stream)), Water, {.bevel = 4, .bevelHeight = 4});
     face.both(joined({line({28, 58}, {28, 80}, 2.4f), line({35, 66}, {35, 86}, 2)}),
-              {colour(0xd8f2ff), 0.8f, 0, 0.35f});
+              {.colour = colour(0xd8f2ff), .gloss = 0.8f, .glow = 0.35f});
     Path mouth = joined({circle(50, 70, 9), roundedRect(41, 70, 18, 14, 6)});
     face.add(mouth.united(stroked(mouth, 3)), Ink).add(mouth.intersected(ellipse(50, 85, 8, 7)), Tongue);
     return face.picture(Large);
@@ -289,11 +297,12 @@ std::vector<Layer> sunglasses() {
     Path glass = smoothShape({{10, 36}, {28, 33}, {46, 36}, {45, 50}, {35, 59}, {20, 57}, {11, 47}});
     Path both = glass.united(mirrored(glass)),
          rim = both.united(stroked(both, 5)).united(roundedRect(40, 35, 20, 7, 3));
-    std::vector<Layer> all{{rim, {.thickness = 2, .bevel = 3, .bevelHeight = 3}, metal(0xffd05a)},
-                           {both, {.thickness = -1, .dome = 3}, {colour(0x10131f), 0.95f}}};
+    std::vector<Layer> all{
+        {rim, {.thickness = 2, .bevel = 3, .bevelHeight = 3}, metal(0xffd05a)},
+        {both, {.thickness = -1, .dome = 3}, {.colour = colour(0x10131f), .gloss = 0.95f}}};
     Path shine = both.intersected(joined({line({22, 62}, {36, 28}, 5), line({31, 62}, {43, 32}, 2.4f),
                                           line({67, 62}, {81, 28}, 5), line({76, 62}, {88, 32}, 2.4f)}));
-    all.push_back({shine, {}, {colour(0x7fa8e8), 0.8f, 0, 0.25f}});
+    all.push_back({shine, {}, {.colour = colour(0x7fa8e8), .gloss = 0.8f, .glow = 0.25f}});
     return all;
 }
 
@@ -329,8 +338,10 @@ QImage makeSurprise() {
 QImage makePuff() {
     Path cloud =
         joined({circle(30, 58, 20), circle(54, 42, 24), circle(74, 62, 18), roundedRect(20, 56, 66, 24, 12)});
-    return renderIcon(
-        {{cloud, {.dome = 14, .bevel = 8, .bevelHeight = 6}, {colour(0xf2f4fa), 0.4f, 0, 0.3f}}}, 1, 160);
+    return renderIcon({{cloud,
+                        {.dome = 14, .bevel = 8, .bevelHeight = 6},
+                        {.colour = colour(0xf2f4fa), .gloss = 0.4f, .glow = 0.3f}}},
+                      1, 160);
 }
 
 QImage makeTear() {

@@ -16,8 +16,8 @@ struct FrameLook {
 
 using Parts = std::vector<std::pair<QPainterPath, Material>>;
 
-Material metal(uint32_t rgb) { return {colour(rgb), 0.75f, 0.6f, 0.2f}; }
-Material stone(uint32_t rgb) { return {colour(rgb), 0.95f, 0, 0.12f}; }
+Material metal(uint32_t rgb) { return {.colour = colour(rgb), .gloss = 0.75f, .metal = 0.6f, .glow = 0.2f}; }
+Material stone(uint32_t rgb) { return {.colour = colour(rgb), .gloss = 0.95f, .glow = 0.12f}; }
 
 constexpr uint32_t gold = 0xeebb58, silver = 0xd5deea, bronze = 0xd08a58;
 
@@ -76,7 +76,7 @@ QImage makeFrame(const FrameLook& look) {
     };
     Parts parts;
     look.adorn(parts);
-    lay(ring(0, 0, 0.80f, 0.22f), {colour(look.groove), 0.6f}, 0);
+    lay(ring(0, 0, 0.80f, 0.22f), {.colour = colour(look.groove), .gloss = 0.6f}, 0);
     lay(ring(0, 0, 0.885f, 0.055f), metal(look.metal), 2);
     lay(ring(0, 0, 0.715f, 0.050f), metal(look.metal), 2);
     for (const auto& [path, material] : parts) lay(path, material, 1.5f);

@@ -8,8 +8,8 @@ namespace {
 using Path = QPainterPath;
 
 constexpr int Size = 320;
-const Material Ink{colour(0x2a1410), 0.35f}, Glove{colour(0xfff3dc), 0.55f, 0, 0.16f},
-    Leaf = enamel(0x3f9a3a, 0.6f);
+const Material Ink{.colour = colour(0x2a1410), .gloss = 0.35f},
+    Glove{.colour = colour(0xfff3dc), .gloss = 0.55f, .glow = 0.16f}, Leaf = enamel(0x3f9a3a, 0.6f);
 
 Path mirrored(const Path& path) { return QTransform(-1, 0, 0, 1, 100, 0).map(path); }
 Path outlined(const Path& path, float width) { return path.united(stroked(path, width)); }
@@ -18,7 +18,7 @@ QImage makeTomato() {
     Path body = smoothShape(
         {{50, 22}, {72, 18}, {92, 34}, {94, 58}, {78, 84}, {50, 90}, {22, 84}, {6, 58}, {8, 34}, {28, 18}});
     Path leaves = moved(rotatedCopies(petal(2, 27, 6.5f, 0.4f), 5, 0.25f), 50, 22);
-    return renderIcon({{body, {.dome = 26}, {colour(0xe8281c), 0.85f, 0, 0.12f}},
+    return renderIcon({{body, {.dome = 26}, {.colour = colour(0xe8281c), .gloss = 0.85f, .glow = 0.12f}},
                        {leaves, {.thickness = 1.5f, .dome = 3}, Leaf},
                        {polyline({{50, 22}, {53, 10}, {60, 4}}, 6), {.bevel = 3, .bevelHeight = 3}, Leaf}},
                       1, Size);
@@ -52,12 +52,12 @@ QImage makeSplat() {
     for (auto [x, y, turn] :
          {std::tuple{36, 40, 20}, {54, 34, 70}, {66, 46, -30}, {48, 56, 5}, {34, 56, -50}, {62, 62, 40}})
         seeds = seeds.united(ellipse(float(x), float(y), 4, 2.6f, float(turn)));
-    const Material juice{colour(0xe02a1a), 0.95f, 0, 0.12f};
+    const Material juice{.colour = colour(0xe02a1a), .gloss = 0.95f, .glow = 0.12f};
     return renderIcon({{joined({mass, drips, drops}), {.bevel = 6, .bevelHeight = 4}, juice},
                        {smoothShape({{50, 30}, {66, 36}, {70, 50}, {58, 62}, {42, 64}, {30, 52}, {34, 36}}),
                         {.dome = 5},
-                        {colour(0xf2552e), 0.9f, 0, 0.15f}},
-                       {seeds, {.dome = 1.5f}, {colour(0xffe08a), 0.7f, 0, 0.2f}}},
+                        {.colour = colour(0xf2552e), .gloss = 0.9f, .glow = 0.15f}},
+                       {seeds, {.dome = 1.5f}, {.colour = colour(0xffe08a), .gloss = 0.7f, .glow = 0.2f}}},
                       1, 400);
 }
 
@@ -68,15 +68,18 @@ QImage makeWine() {
     bowl.cubicTo(26, 58, 18, 34, 24, 4);
     Path wine = bowl.intersected(roundedRect(0, 26, 100, 40, 0));
     wine = wine.subtracted(stroked(bowl, 7));
-    const Material glass{colour(0xd4e6f6), 0.95f, 0, 0.25f};
-    return renderIcon({{joined({roundedRect(46, 56, 8, 34, 3), ellipse(50, 92, 25, 6)}),
-                        {.bevel = 3, .bevelHeight = 3},
-                        glass},
-                       {bowl, {.thickness = 1, .dome = 12}, glass},
-                       {wine, {.thickness = 0.5f, .dome = 6}, {colour(0xa8102e), 0.9f, 0, 0.16f}},
-                       {ellipse(50, 28, 22.5f, 4), {}, {colour(0xd83a52), 0.8f, 0, 0.2f}},
-                       {polyline({{30, 12}, {29, 32}, {34, 46}}, 3.4f), {}, {{1, 1, 1}, 0.6f, 0, 0.6f}}},
-                      1, Size);
+    const Material glass{.colour = colour(0xd4e6f6), .gloss = 0.95f, .glow = 0.25f};
+    return renderIcon(
+        {{joined({roundedRect(46, 56, 8, 34, 3), ellipse(50, 92, 25, 6)}),
+          {.bevel = 3, .bevelHeight = 3},
+          glass},
+         {bowl, {.thickness = 1, .dome = 12}, glass},
+         {wine, {.thickness = 0.5f, .dome = 6}, {.colour = colour(0xa8102e), .gloss = 0.9f, .glow = 0.16f}},
+         {ellipse(50, 28, 22.5f, 4), {}, {.colour = colour(0xd83a52), .gloss = 0.8f, .glow = 0.2f}},
+         {polyline({{30, 12}, {29, 32}, {34, 46}}, 3.4f),
+          {},
+          {.colour = {1, 1, 1}, .gloss = 0.6f, .glow = 0.6f}}},
+        1, Size);
 }
 
 // Draws a fist with its thumb up or down.
@@ -110,7 +113,9 @@ QImage makeTimer() {
     pieces.push_back({circle(50, 57, 38),
                       {.thickness = 7, .bevel = 8, .bevelHeight = 7, .followsSurface = false},
                       enamel(0xe8343a)});
-    pieces.push_back({circle(50, 57, 29.5f), {.thickness = -2}, {colour(0xfffaf0), 0.7f, 0, 0.2f}});
+    pieces.push_back({circle(50, 57, 29.5f),
+                      {.thickness = -2},
+                      {.colour = colour(0xfffaf0), .gloss = 0.7f, .glow = 0.2f}});
     pieces.push_back({moved(rotatedCopies(roundedRect(-2, -27, 4, 7, 1.5f), 12), 50, 57), {}, Ink});
     pieces.push_back(
         {joined({line({50, 57}, {50, 37}, 5), line({50, 57}, {63, 63}, 5), circle(50, 57, 4.5f)}),
@@ -121,9 +126,9 @@ QImage makeTimer() {
 
 QImage makeHeart() {
     Path shine = moved(ellipse(0, 0, 10, 5.5f), 28, 27, 1, -40);
-    return renderIcon(
-        {{heart(), {.dome = 26}, enamel(0xf0203c, 0.9f)}, {shine, {}, {colour(0xffc8c8), 0.7f, 0, 0.5f}}}, 1,
-        Size);
+    return renderIcon({{heart(), {.dome = 26}, enamel(0xf0203c, 0.9f)},
+                       {shine, {}, {.colour = colour(0xffc8c8), .gloss = 0.7f, .glow = 0.5f}}},
+                      1, Size);
 }
 
 QImage makeRose() {
@@ -155,22 +160,23 @@ QImage makeRose() {
 }
 
 QImage makeSkull() {
-    const Material bone{colour(0xf6ecd8), 0.55f, 0, 0.2f};
+    const Material bone{.colour = colour(0xf6ecd8), .gloss = 0.55f, .glow = 0.2f};
     Path head = smoothShape(
         {{50, 4}, {78, 12}, {94, 36}, {88, 60}, {76, 68}, {50, 72}, {24, 68}, {12, 60}, {6, 36}, {22, 12}});
     Path jaw = roundedRect(28, 60, 44, 32, 12);
     Path eye = smoothShape({{18, 44}, {26, 34}, {40, 38}, {42, 52}, {32, 60}, {20, 56}});
-    return renderIcon(
-        {{jaw, {.bevel = 7, .bevelHeight = 6}, bone},
-         {head, {.thickness = 8, .dome = 20, .followsSurface = false}, bone},
-         {eye.united(mirrored(eye)), {.thickness = -2}, Ink},
-         {joined({circle(30, 48, 4), circle(70, 48, 4)}), {}, {colour(0xff5a3a), 0.6f, 0, 0.8f}},
-         {polygon({{50, 56}, {43, 67}, {57, 67}}), {.thickness = -1}, Ink},
-         {joined({line({32, 78}, {68, 78}, 2.4f), line({41, 72}, {41, 88}, 2.4f),
-                  line({50, 72}, {50, 90}, 2.4f), line({59, 72}, {59, 88}, 2.4f)}),
-          {},
-          Ink}},
-        1, Size);
+    return renderIcon({{jaw, {.bevel = 7, .bevelHeight = 6}, bone},
+                       {head, {.thickness = 8, .dome = 20, .followsSurface = false}, bone},
+                       {eye.united(mirrored(eye)), {.thickness = -2}, Ink},
+                       {joined({circle(30, 48, 4), circle(70, 48, 4)}),
+                        {},
+                        {.colour = colour(0xff5a3a), .gloss = 0.6f, .glow = 0.8f}},
+                       {polygon({{50, 56}, {43, 67}, {57, 67}}), {.thickness = -1}, Ink},
+                       {joined({line({32, 78}, {68, 78}, 2.4f), line({41, 72}, {41, 88}, 2.4f),
+                                line({50, 72}, {50, 90}, 2.4f), line({59, 72}, {59, 88}, 2.4f)}),
+                        {},
+                        Ink}},
+                      1, Size);
 }
 
 QImage makeCrown() {
@@ -183,7 +189,9 @@ QImage makeCrown() {
          {.thickness = 13, .bevel = 5, .bevelHeight = 5, .followsSurface = false},
          metal(0xffd168)}};
     for (auto [x, y] : {std::pair{2, 24}, {50, 6}, {98, 24}})
-        pieces.push_back({circle(float(x), float(y), 7), {.dome = 7}, {colour(0xfff2dc), 0.9f, 0, 0.2f}});
+        pieces.push_back({circle(float(x), float(y), 7),
+                          {.dome = 7},
+                          {.colour = colour(0xfff2dc), .gloss = 0.9f, .glow = 0.2f}});
     for (auto [x, rgb] : {std::pair{24, 0x2f7df0u}, {50, 0xe02a3au}, {76, 0x2f7df0u}})
         pieces.push_back(
             {moved(star(4, 8, 8), float(x), 80), {.thickness = 1, .dome = 4}, enamel(rgb, 0.95f)});
@@ -193,7 +201,8 @@ QImage makeCrown() {
 }
 
 QImage makeDonkey() {
-    const Material coat{colour(0x8d8794), 0.4f, 0, 0.14f}, pale{colour(0xf0e4d8), 0.4f, 0, 0.16f};
+    const Material coat{.colour = colour(0x8d8794), .gloss = 0.4f, .glow = 0.14f},
+        pale{.colour = colour(0xf0e4d8), .gloss = 0.4f, .glow = 0.16f};
     Path ear = smoothShape({{30, 34}, {16, 22}, {8, 2}, {14, -1}, {28, 6}, {42, 24}});
     Path inner = smoothShape({{27, 27}, {19, 18}, {14, 5}, {23, 9}, {33, 22}});
     Path head = smoothShape(
@@ -201,39 +210,44 @@ QImage makeDonkey() {
     Path mouth = ellipse(50, 81, 13, 11).intersected(roundedRect(30, 81, 40, 20, 0));
     return renderIcon(
         {{ear.united(mirrored(ear)), {.dome = 8}, coat},
-         {inner.united(mirrored(inner)), {}, {colour(0xf0a8a0), 0.4f, 0, 0.15f}},
+         {inner.united(mirrored(inner)), {}, {.colour = colour(0xf0a8a0), .gloss = 0.4f, .glow = 0.15f}},
          {head, {.thickness = 8, .dome = 16, .followsSurface = false}, coat},
          {smoothShape({{50, 58}, {72, 60}, {80, 78}, {68, 96}, {50, 99}, {32, 96}, {20, 78}, {28, 60}}),
           {.thickness = 18, .dome = 9, .followsSurface = false},
           pale},
          {joined({ellipse(38, 69, 3.6f, 5, 16), ellipse(62, 69, 3.6f, 5, -16)}), {}, Ink},
          {outlined(mouth, 3), {}, Ink},
-         {roundedRect(41, 80, 18, 6.5f, 1.5f), {.thickness = 0.5f}, {colour(0xffffff), 0.6f, 0, 0.25f}},
+         {roundedRect(41, 80, 18, 6.5f, 1.5f),
+          {.thickness = 0.5f},
+          {.colour = colour(0xffffff), .gloss = 0.6f, .glow = 0.25f}},
          {joined({circle(37, 42, 8.5f), circle(63, 42, 8.5f)}),
           {.dome = 4},
-          {colour(0xffffff), 0.7f, 0, 0.25f}},
+          {.colour = colour(0xffffff), .gloss = 0.7f, .glow = 0.25f}},
          {joined({circle(40, 44, 4), circle(60, 41, 4)}), {}, Ink},
          {smoothShape({{36, 20}, {42, 2}, {50, 10}, {58, 0}, {64, 20}, {54, 30}, {50, 26}, {44, 31}}),
           {.thickness = 20, .dome = 5, .followsSurface = false},
-          {colour(0x4a4350), 0.3f, 0, 0.1f}}},
+          {.colour = colour(0x4a4350), .gloss = 0.3f, .glow = 0.1f}}},
         1, Size);
 }
 
 QImage makeDynamite() {
     std::vector<Layer> pieces{{polyline({{50, 22}, {55, 13}, {66, 13}, {74, 9}}, 4.5f),
                                {.bevel = 2, .bevelHeight = 2},
-                               {colour(0xd8b888), 0.3f, 0, 0.1f}}};
+                               {.colour = colour(0xd8b888), .gloss = 0.3f, .glow = 0.1f}}};
     for (float x : {12.f, 64.f, 38.f}) {
         const float top = x == 38 ? 20.f : 28.f;
         pieces.push_back(
             {roundedRect(x, top, 25, 96 - top, 5), {.thickness = 2, .dome = 10}, enamel(0xd8281f, 0.6f)});
-        pieces.push_back({ellipse(x + 12.5f, top + 4, 10, 4), {}, {colour(0xffa08a), 0.5f, 0, 0.2f}});
+        pieces.push_back({ellipse(x + 12.5f, top + 4, 10, 4),
+                          {},
+                          {.colour = colour(0xffa08a), .gloss = 0.5f, .glow = 0.2f}});
     }
     pieces.push_back({roundedRect(8, 44, 85, 11, 3), {.thickness = 2, .bevel = 3, .bevelHeight = 2}, Ink});
     pieces.push_back({roundedRect(8, 76, 85, 11, 3), {.thickness = 2, .bevel = 3, .bevelHeight = 2}, Ink});
     const Path flame = moved(star(8, 13, 5), 78, 9);
-    pieces.push_back({flame, {}, {colour(0xffb020), 0.3f, 0, 1}});
-    pieces.push_back({moved(star(8, 7, 3, 20), 78, 9), {}, {colour(0xfff6c0), 0.3f, 0, 1}});
+    pieces.push_back({flame, {}, {.colour = colour(0xffb020), .gloss = 0.3f, .glow = 1}});
+    pieces.push_back(
+        {moved(star(8, 7, 3, 20), 78, 9), {}, {.colour = colour(0xfff6c0), .gloss = 0.3f, .glow = 1}});
     return renderIcon(pieces, 1, Size);
 }
 
@@ -242,23 +256,26 @@ QImage makeBoom() {
     auto burst = [](float outer, float inner, float turn) {
         return moved(star(11, outer, inner, turn), 50, 50);
     };
-    return renderIcon({{burst(52, 34, 0), {.bevel = 3, .bevelHeight = 2}, {colour(0xe8401c), 0.3f, 0, 0.6f}},
-                       {burst(42, 28, 8), {}, {colour(0xff9a1e), 0.3f, 0, 0.8f}},
-                       {burst(31, 20, 0), {}, {colour(0xffdf50), 0.3f, 0, 0.9f}},
-                       {burst(19, 13, 8), {}, {colour(0xfffbe0), 0.3f, 0, 1}}},
+    return renderIcon({{burst(52, 34, 0),
+                        {.bevel = 3, .bevelHeight = 2},
+                        {.colour = colour(0xe8401c), .gloss = 0.3f, .glow = 0.6f}},
+                       {burst(42, 28, 8), {}, {.colour = colour(0xff9a1e), .gloss = 0.3f, .glow = 0.8f}},
+                       {burst(31, 20, 0), {}, {.colour = colour(0xffdf50), .gloss = 0.3f, .glow = 0.9f}},
+                       {burst(19, 13, 8), {}, {.colour = colour(0xfffbe0), .gloss = 0.3f, .glow = 1}}},
                       1, 400);
 }
 
 QImage makeBeer() {
-    const Material glass{colour(0xd8e8f4), 0.9f, 0, 0.25f}, foam{colour(0xfffaf0), 0.4f, 0, 0.28f};
+    const Material glass{.colour = colour(0xd8e8f4), .gloss = 0.9f, .glow = 0.25f},
+        foam{.colour = colour(0xfffaf0), .gloss = 0.4f, .glow = 0.28f};
     Path mug = roundedRect(12, 22, 58, 72, 9), beer = roundedRect(18, 30, 46, 58, 6);
     return renderIcon(
         {{arc(68, 56, 18, -100, 200, 10), {.bevel = 5, .bevelHeight = 5}, glass},
          {mug, {.thickness = 5, .bevel = 7, .bevelHeight = 6, .followsSurface = false}, glass},
-         {beer, {.thickness = 0.5f, .dome = 7}, {colour(0xf5a31a), 0.8f, 0, 0.3f}},
+         {beer, {.thickness = 0.5f, .dome = 7}, {.colour = colour(0xf5a31a), .gloss = 0.8f, .glow = 0.3f}},
          {joined({line({30, 42}, {30, 80}, 4), line({41, 42}, {41, 80}, 4), line({52, 42}, {52, 80}, 4)}),
           {},
-          {colour(0xffd470), 0.6f, 0, 0.35f}},
+          {.colour = colour(0xffd470), .gloss = 0.6f, .glow = 0.35f}},
          {joined({circle(18, 22, 11), circle(34, 15, 14), circle(52, 14, 13), circle(66, 23, 10),
                   roundedRect(12, 20, 60, 14, 7), line({21, 30}, {21, 44}, 9)}),
           {.thickness = 14, .dome = 8, .bevel = 4, .bevelHeight = 3, .followsSurface = false},

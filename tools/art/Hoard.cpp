@@ -58,7 +58,7 @@ Vec3 Coin::normal(Vec3 p) const {
 Material Coin::material(Vec3 p, Vec3) const {
     float r = length(p.x, p.y);
     bool isField = std::abs(p.z) > halfThickness - edgeRadius && r < 0.82f;
-    return {colour(isField ? 0xf0a024 : 0xffbe40), 0.8f, 0.5f};
+    return {.colour = colour(isField ? 0xf0a024 : 0xffbe40), .gloss = 0.8f, .metal = 0.5f};
 }
 
 // --- Gems
@@ -123,15 +123,15 @@ void TreasureScene::addHeap(const Solid& thing, Vec3 at, float wide, float deep,
 }
 
 RayTracer::Hit TreasureScene::intersect(Vec3 from, Vec3 way, float far) const {
-    Hit hit{far, {}, {}, {}};
+    Hit hit{.distance = far, .position = {}, .normal = {}, .material = {}};
     if (way.z < 0)
         if (float t = -from.z / way.z; t < hit.distance) {
             Vec3 p = from + way * t;
             float weave = layeredNoise(p.x * 26, p.y * 26, 2, 3) - 0.5f;
-            hit = {t,
-                   p,
-                   normalized({weave * 0.25f, weave * 0.2f, 1}),
-                   {colour(0x148a68) * (1 + weave * 0.35f), 0.05f}};
+            hit = {.distance = t,
+                   .position = p,
+                   .normal = normalized({weave * 0.25f, weave * 0.2f, 1}),
+                   .material = {.colour = colour(0x148a68) * (1 + weave * 0.35f), .gloss = 0.05f}};
         }
     for (auto& placed : things) {
         Vec3 o = from - placed.at;
@@ -148,7 +148,10 @@ RayTracer::Hit TreasureScene::intersect(Vec3 from, Vec3 way, float far) const {
                 continue;
             }
             Vec3 n = placed.thing->normal(p);
-            hit = {t, from + way * t, placed.outside(n), placed.thing->material(p, n)};
+            hit = {.distance = t,
+                   .position = from + way * t,
+                   .normal = placed.outside(n),
+                   .material = placed.thing->material(p, n)};
             break;
         }
     }

@@ -8,7 +8,8 @@ inline float length(float x, float y) { return std::sqrt(x * x + y * y); }
 /// `half` is half the size of the box.
 float distanceToBox(Vec3 p, Vec3 half, float round);
 
-inline const Material gold{colour(0xffb432), 0.8f, 0.5f}, brass{colour(0xe2a545), 0.78f, 0.75f};
+inline const Material gold{.colour = colour(0xffb432), .gloss = 0.8f, .metal = 0.5f},
+    brass{.colour = colour(0xe2a545), .gloss = 0.78f, .metal = 0.75f};
 
 /// A shape in its own coordinates, with the origin in its middle.
 struct Solid {
@@ -41,7 +42,9 @@ struct Gem : Solid {
     size_t nearestFacet(Vec3 p) const;
     float signedDistance(Vec3 p) const override;
     Vec3 normal(Vec3 p) const override { return facets[nearestFacet(p)].first; }
-    Material material(Vec3, Vec3) const override { return {colour(0x2a9df4), 0.95f, 0, 0.2f}; }
+    Material material(Vec3, Vec3) const override {
+        return {.colour = colour(0x2a9df4), .gloss = 0.95f, .glow = 0.2f};
+    }
 };
 
 /// The inside of a heap, which is visible between the things on its surface.

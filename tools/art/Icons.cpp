@@ -348,7 +348,7 @@ QImage makeSign(const Path& path, bool dark) {
     FloatImage cover = relief.mask(QTransform::fromScale(1.12, 1.12).translate(7.1, 5.5).map(path));
     Vec3 top = colour(dark ? 0x3a1e08 : 0xfffaf0), bottom = colour(dark ? 0x5c3410 : 0xe9d3ac);
     relief.addLayer(cover, {.bevel = 4.5f, .bevelHeight = dark ? -1.5f : 2.6f}, [=](float, float y) {
-        return Material{mix(top, bottom, y / size), 0.6f, 0, 0.12f};
+        return Material{.colour = mix(top, bottom, y / size), .gloss = 0.6f, .glow = 0.12f};
     });
     QImage face = relief.render(
         {.shadow = 0, .ambientOcclusion = 0, .reflections = dark ? 0.2f : 0.7f, .dithering = 0});
@@ -422,7 +422,8 @@ QImage makeGem() {
         {{{62, 40}, {78, 41}, {50, 92}}, 0x1668cc},
     };
     for (const Facet& facet : facets)
-        relief.paint(place.map(polygon(facet.points)), {colour(facet.rgb), 0.9f, 0, 0.3f});
+        relief.paint(place.map(polygon(facet.points)),
+                     {.colour = colour(facet.rgb), .gloss = 0.9f, .glow = 0.3f});
     for (auto [a, b] : {std::pair{QPointF{38, 40}, QPointF{62, 40}},
                         {{38, 40}, {50, 92}},
                         {{62, 40}, {50, 92}},
@@ -430,8 +431,9 @@ QImage makeGem() {
                         {{70, 18}, {62, 40}},
                         {{6, 42}, {38, 40}},
                         {{94, 42}, {62, 40}}})
-        relief.paint(place.map(line(a, b, 1.3f)), {colour(0xe4fbff), 0.9f, 0, 0.5f});
-    relief.addLayer(relief.mask(place.map(moved(star(4, 9, 2.2f), 30, 28))), {}, {{1, 1, 1}, 0.5f, 0, 0.8f});
+        relief.paint(place.map(line(a, b, 1.3f)), {.colour = colour(0xe4fbff), .gloss = 0.9f, .glow = 0.5f});
+    relief.addLayer(relief.mask(place.map(moved(star(4, 9, 2.2f), 30, 28))), {},
+                    {.colour = {1, 1, 1}, .gloss = 0.5f, .glow = 0.8f});
     QImage face = relief.render({.shadow = 0, .ambientOcclusion = 0, .dithering = 0});
     FloatImage body = relief.mask(place.map(outline)).resized(iconSize, iconSize), soft = body.blurred(4),
                under(iconSize, iconSize);
@@ -485,8 +487,12 @@ QImage makeTrophy() {
 
 QImage makeChest() {
     return renderIcon(
-        {{roundedRect(8, 44, 84, 44, 8), {.bevel = 8, .bevelHeight = 8}, {colour(0x8a4a20), 0.6f}},
-         {roundedRect(8, 14, 84, 34, 16), {.thickness = 3, .dome = 15}, {colour(0xa65c28), 0.6f}},
+        {{roundedRect(8, 44, 84, 44, 8),
+          {.bevel = 8, .bevelHeight = 8},
+          {.colour = colour(0x8a4a20), .gloss = 0.6f}},
+         {roundedRect(8, 14, 84, 34, 16),
+          {.thickness = 3, .dome = 15},
+          {.colour = colour(0xa65c28), .gloss = 0.6f}},
          {joined(
               {roundedRect(20, 12, 11, 76, 3), roundedRect(69, 12, 11, 76, 3), roundedRect(6, 43, 88, 9, 4)}),
           {.thickness = 2, .bevel = 3, .bevelHeight = 3},
@@ -494,20 +500,20 @@ QImage makeChest() {
          {roundedRect(39, 38, 22, 26, 7), {.thickness = 3, .bevel = 4, .bevelHeight = 4}, metal(0xffd168)},
          {joined({circle(50, 48, 4), roundedRect(48, 48, 4, 10, 1)}),
           {.thickness = -2},
-          {colour(0x2a1208), 0.3f}}});
+          {.colour = colour(0x2a1208), .gloss = 0.3f}}});
 }
 
 QImage makeRobot() {
     const Profile knob{.bevel = 5, .bevelHeight = 6}, plate{.thickness = 2, .bevel = 3, .bevelHeight = 3};
     const Material steel = enamel(0xdfe9f6), blue = enamel(0x2f7fe0);
-    const Material light{colour(0x5cf2ff), 0.9f, 0, 0.9f};
+    const Material light{.colour = colour(0x5cf2ff), .gloss = 0.9f, .glow = 0.9f};
     return renderIcon({{roundedRect(46, 12, 8, 20, 3), knob, metal(0x9fb0c8)},
                        {circle(50, 10, 8), {.thickness = 2, .dome = 9}, enamel(0xff5a3c)},
                        {joined({roundedRect(2, 44, 14, 26, 6), roundedRect(84, 44, 14, 26, 6)}), knob, blue},
                        {roundedRect(10, 24, 80, 66, 24), {.thickness = 4, .dome = 16}, steel},
                        {roundedRect(19, 37, 62, 38, 17),
                         {.thickness = -2, .bevel = 3, .bevelHeight = -2},
-                        {colour(0x0c1c3c), 0.9f}},
+                        {.colour = colour(0x0c1c3c), .gloss = 0.9f}},
                        {joined({circle(37, 52, 8), circle(63, 52, 8)}), {.thickness = 1, .dome = 4}, light},
                        {arc(50, 58, 10, 205, 130, 4), {.thickness = 1}, light},
                        {joined({circle(22, 81, 2.6f), circle(78, 81, 2.6f)}), plate, metal(0x9fb0c8)}},
@@ -530,7 +536,7 @@ QImage makeDeal() {
          {roundedRect(51, 64, 44, 32, 7), {.thickness = 5, .bevel = 5, .bevelHeight = 5}, metal(0x7f9cd8)},
          {joined({circle(73, 77, 4.5f), roundedRect(71, 77, 4, 11, 1)}),
           {.thickness = -2},
-          {colour(0x10182e), 0.3f}}});
+          {.colour = colour(0x10182e), .gloss = 0.3f}}});
 }
 
 /// Draws a price tag, for offers with a temporary discount.
@@ -540,13 +546,14 @@ QImage makeSale() {
     Path percent = joined({arc(-12, -8, 6.5f, 0, 360, 5.5f), arc(12, 8, 6.5f, 0, 360, 5.5f),
                            polyline({{-9, 14}, {9, -14}}, 5.5f)});
     const Profile raised{.thickness = 2, .bevel = 3, .bevelHeight = 3};
-    return renderIcon({{hung(tag.united(stroked(tag, 14))), {.bevel = 5, .bevelHeight = 5}, metal(0xf4bc4a)},
-                       {hung(tag.united(stroked(tag, 4))),
-                        {.thickness = 2, .bevel = 4, .bevelHeight = 4},
-                        enamel(0x1fa45c)},
-                       {hung(circle(-27, 0, 9)), raised, metal(0xffd98a)},
-                       {hung(circle(-27, 0, 4.5f)), {.thickness = -3}, {colour(0x0c3a20), 0.3f}},
-                       {moved(percent, 59, 44), raised, {colour(0xfff6e0), 0.4f}}});
+    return renderIcon(
+        {{hung(tag.united(stroked(tag, 14))), {.bevel = 5, .bevelHeight = 5}, metal(0xf4bc4a)},
+         {hung(tag.united(stroked(tag, 4))),
+          {.thickness = 2, .bevel = 4, .bevelHeight = 4},
+          enamel(0x1fa45c)},
+         {hung(circle(-27, 0, 9)), raised, metal(0xffd98a)},
+         {hung(circle(-27, 0, 4.5f)), {.thickness = -3}, {.colour = colour(0x0c3a20), .gloss = 0.3f}},
+         {moved(percent, 59, 44), raised, {.colour = colour(0xfff6e0), .gloss = 0.4f}}});
 }
 
 /// Draws a list on a clipboard, with ticks.
@@ -556,7 +563,7 @@ QImage makeList() {
         {roundedRect(11, 12, 78, 86, 9), {.bevel = 6, .bevelHeight = 6}, enamel(0xa4562a)},
         {roundedRect(20, 22, 60, 68, 3),
          {.thickness = 2, .bevel = 2, .bevelHeight = 2},
-         {colour(0xfff3dc), 0.3f}},
+         {.colour = colour(0xfff3dc), .gloss = 0.3f}},
         {joined({roundedRect(32, 8, 36, 17, 5), circle(50, 8, 8)}),
          {.thickness = 4, .bevel = 4, .bevelHeight = 4},
          metal(0xf4bc4a)}};
@@ -578,7 +585,7 @@ QImage makeStar(uint32_t rgb, uint32_t rim, int size = iconSize) {
 
 /// Draws a gloved hand that points at something. The fingertip is at (36, 8).
 QImage makeHand() {
-    Material glove{colour(0xfff3dc), 0.55f, 0, 0.16f}, cuff = enamel(0x2f6fe8);
+    Material glove{.colour = colour(0xfff3dc), .gloss = 0.55f, .glow = 0.16f}, cuff = enamel(0x2f6fe8);
     auto part = [](const Path& path) { return moved(path, 4, 4, 1, -8); };
     Profile round{.thickness = 1.5f, .bevel = 8, .bevelHeight = 7};
     Path palm = joined({roundedRect(29, 5, 19, 62, 9.5f), roundedRect(29, 42, 57, 42, 17)});
@@ -598,14 +605,16 @@ QImage makeSleepingCloud() {
                      {.bevel = 2 * scale, .bevelHeight = 2 * scale},
                      metal(0xffd168)};
     };
-    return renderIcon({{cloud, {.dome = 9, .bevel = 9, .bevelHeight = 6}, {colour(0xe4edff), 0.5f, 0, 0.2f}},
+    return renderIcon({{cloud,
+                        {.dome = 9, .bevel = 9, .bevelHeight = 6},
+                        {.colour = colour(0xe4edff), .gloss = 0.5f, .glow = 0.2f}},
                        {joined({ellipse(25, 73, 6, 3.6f), ellipse(71, 73, 6, 3.6f)}),
                         {},
-                        {colour(0xffb3a8), 0.4f, 0, 0.2f}},
+                        {.colour = colour(0xffb3a8), .gloss = 0.4f, .glow = 0.2f}},
                        {joined({arc(34, 61, 6, 200, 140, 2.8f), arc(62, 61, 6, 200, 140, 2.8f),
                                 arc(48, 70, 5, 215, 110, 2.6f)}),
                         {},
-                        {colour(0x1a2a52), 0.3f}},
+                        {.colour = colour(0x1a2a52), .gloss = 0.3f}},
                        snore(81, 27, 0.7f),
                        snore(92, 10, 1)},
                       1, 640);
@@ -615,15 +624,19 @@ QImage makeSleepingCloud() {
 /// stars in the eyes.
 QImage makeFace(int stars) {
     constexpr uint32_t skins[] = {0xf88440, 0xf89a36, 0xf8aa30, 0xf8b42e, 0xf8b82e};
-    const Material ink{colour(0x3a1808), 0.35f}, white{colour(0xfffaf0), 0.6f, 0, 0.25f};
+    const Material ink{.colour = colour(0x3a1808), .gloss = 0.35f},
+        white{.colour = colour(0xfffaf0), .gloss = 0.6f, .glow = 0.25f};
     const Profile raised{.bevel = 1.6f, .bevelHeight = 0.8f};
     auto both = [](const Path& left) { return left.united(QTransform(-1, 0, 0, 1, 100, 0).map(left)); };
-    std::vector<Layer> face{{circle(50, 50, 46), {.dome = 26}, {colour(skins[stars - 1]), 0.6f, 0, 0.24f}}};
+    std::vector<Layer> face{{circle(50, 50, 46),
+                             {.dome = 26},
+                             {.colour = colour(skins[stars - 1]), .gloss = 0.6f, .glow = 0.24f}}};
     auto add = [&](const Path& path, Material material, Profile rise = {}) {
         face.push_back({path, rise, material});
     };
 
-    if (stars >= 4) add(both(ellipse(21, 58, 7, 4.6f)), {colour(0xff8a50), 0.5f, 0, 0.24f});
+    if (stars >= 4)
+        add(both(ellipse(21, 58, 7, 4.6f)), {.colour = colour(0xff8a50), .gloss = 0.5f, .glow = 0.24f});
     if (stars == 5) {
         Path eye = moved(star(5, 11, 5.4f), 32, 39, 1, -8);
         add(both(eye.united(stroked(eye, 3))), enamel(0xe8263a), {.thickness = 0.6f, .dome = 3});
@@ -643,11 +656,12 @@ QImage makeFace(int stars) {
         Path laugh = ellipse(50, 59, 22, 24).intersected(roundedRect(20, 59, 60, 30, 0));
         add(laugh.united(stroked(laugh, 3.5f)), ink);
         add(laugh.intersected(roundedRect(20, 59, 60, 6.5f, 0)), white);
-        add(laugh.intersected(ellipse(50, 82, 13, 9)), {colour(0xf0545a), 0.5f, 0, 0.15f});
+        add(laugh.intersected(ellipse(50, 82, 13, 9)),
+            {.colour = colour(0xf0545a), .gloss = 0.5f, .glow = 0.15f});
     }
     if (stars == 1)
         add(joined({circle(75, 66, 6), polygon({{69.6f, 63.4f}, {73, 51}, {80, 62.7f}})}),
-            {colour(0x58b8ff), 0.9f, 0, 0.25f}, {.thickness = 0.6f, .dome = 4});
+            {.colour = colour(0x58b8ff), .gloss = 0.9f, .glow = 0.25f}, {.thickness = 0.6f, .dome = 4});
     return renderIcon(face, 1, 480);
 }
 

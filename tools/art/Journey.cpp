@@ -7,8 +7,8 @@ namespace {
 
 using Path = QPainterPath;
 
-Material metal(uint32_t rgb) { return {colour(rgb), 0.75f, 0.6f, 0.2f}; }
-Material enamel(uint32_t rgb) { return {colour(rgb), 0.75f, 0, 0.04f}; }
+Material metal(uint32_t rgb) { return {.colour = colour(rgb), .gloss = 0.75f, .metal = 0.6f, .glow = 0.2f}; }
+Material enamel(uint32_t rgb) { return {.colour = colour(rgb), .gloss = 0.75f, .glow = 0.04f}; }
 const Material gold = metal(0xeebb58), ivory = enamel(0xf6e8cc);
 
 Path together(std::initializer_list<Path> paths) {
@@ -67,7 +67,9 @@ public:
     void glaze(const Path& path, uint32_t rgb) {
         relief.addLayer(cover(path), {.dome = size / 16}, [&](float x, float y) {
             float away = std::hypot(x / size - 0.40f, y / size - 0.26f);
-            return Material{colour(rgb) * mix(1.35f, 0.35f, smoothstep(0, 0.62f, away)), 0.9f, 0, 0.04f};
+            return Material{.colour = colour(rgb) * mix(1.35f, 0.35f, smoothstep(0, 0.62f, away)),
+                            .gloss = 0.9f,
+                            .glow = 0.04f};
         });
     }
     QImage finish(float exposure = 1) const {
@@ -157,7 +159,8 @@ void pavilion(Brooch& b, float x, float size, const Material& wall, const Materi
     b.lay(at(together({line({0, -156}, {0, -174}, 3), circle(0, -164, 4.5f)})), gold);
     b.set(at(roundedRect(-40, -84, 80, 74, 0)), wall);
     b.set(at(arch), enamel(0x2a0c24));
-    b.lay(at(put(petal(0, 30, 10, 0.3f), 0, -18, -90)), {colour(0xffc040), 0.3f, 0, 0.7f});
+    b.lay(at(put(petal(0, 30, 10, 0.3f), 0, -18, -90)),
+          {.colour = colour(0xffc040), .gloss = 0.3f, .glow = 0.7f});
     b.set(at(dome), roof, 18 * size);
     b.set(at(polygon({{-40, -94}, {40, -94}, {52, -82}, {-52, -82}})), wall);
     b.set(at(roundedRect(-50, -12, 100, 12, 2)), wall);
@@ -311,8 +314,9 @@ QImage makeGround(const Place& place) {
     auto cloth = [&](float lift) {
         return [&place, lift](float x, float y) {
             float u = (x - wide / 2.f) / 560, nap = noise(x * 0.7f, y * 0.7f, 3) * 0.16f;
-            return Material{
-                mix(colour(place.dark), colour(place.light), std::exp(-u * u * 1.7f)) * (lift + nap), 0.1f};
+            return Material{.colour = mix(colour(place.dark), colour(place.light), std::exp(-u * u * 1.7f)) *
+                                      (lift + nap),
+                            .gloss = 0.1f};
         };
     };
     relief.addLayer(relief.mask(roundedRect(0, 0, wide, 2 * cell + 2 * spare, 0)), {}, cloth(0.62f));
@@ -379,8 +383,9 @@ QImage makeRoad(bool walked) {
     auto wood = [](const Wood& kind, float light) {
         return [&kind, light](float x, float y) {
             auto at = [&](float down) { return woodColour(kind, down / 700, x / 260, 5); };
-            return Material{mix(at(y), at(y - length), smoothstep(length - spare, length + spare, y)) * light,
-                            0.5f};
+            return Material{
+                .colour = mix(at(y), at(y - length), smoothstep(length - spare, length + spare, y)) * light,
+                .gloss = 0.5f};
         };
     };
     relief.addLayer(band(124), {.bevel = 8, .bevelHeight = 6}, wood(rosewood, walked ? 1 : 0.45f));

@@ -34,13 +34,15 @@ Path both(const Path& left) { return left.united(QTransform(-1, 0, 0, 1, 100, 0)
 void addStone(std::vector<Layer>& pieces, uint32_t rgb) {
     const QPointF top[] = {{41, 40}, {59, 40}, {68, 50}, {50, 72}, {32, 50}};
     auto add = [&](const Path& path, Vec3 light, float glow) {
-        pieces.push_back({path, {}, {light, 0.95f, 0, glow}});
+        pieces.push_back({path, {}, {.colour = light, .gloss = 0.95f, .glow = glow}});
     };
     Path whole = polygon({top[0], top[1], top[2], top[3], top[4]});
     Vec3 stone = colour(rgb), white{1, 1, 1};
     pieces.push_back(
         {whole.united(stroked(whole, 4)), {.thickness = 2, .bevel = 3, .bevelHeight = 3}, metal(0xffe6a4)});
-    pieces.push_back({whole, {.thickness = 1, .bevel = 2, .bevelHeight = 2}, {stone, 0.9f, 0, 0.2f}});
+    pieces.push_back({whole,
+                      {.thickness = 1, .bevel = 2, .bevelHeight = 2},
+                      {.colour = stone, .gloss = 0.9f, .glow = 0.2f}});
     add(polygon({{41, 40}, {59, 40}, {56, 50}, {44, 50}}), mix(stone, white, 0.65f), 0.35f);
     add(polygon({{41, 40}, {44, 50}, {32, 50}}), mix(stone, white, 0.4f), 0.3f);
     add(polygon({{59, 40}, {68, 50}, {56, 50}}), stone * 0.75f, 0.2f);

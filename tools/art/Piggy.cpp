@@ -137,24 +137,26 @@ private:
         switch (part) {
         case Gold: {
             Vec3 c = (p - Coin) * (1 / 0.50f);
-            if (std::abs(c.y) > 0.25f || length(c.x, c.z) > 1.01f) return {colour(0xffc650), 0.8f, 0.2f};
+            if (std::abs(c.y) > 0.25f || length(c.x, c.z) > 1.01f)
+                return {.colour = colour(0xffc650), .gloss = 0.8f, .metal = 0.2f};
             float middle = float(coin.width()) / 2;
             QRgb face = coin.pixel(int(middle * (1 + 0.84f * c.x)), int(middle * (1 - 0.84f * c.z)));
-            return {colour(face), 0.7f, 0.1f};
+            return {.colour = colour(face), .gloss = 0.7f, .metal = 0.1f};
         }
         case Stone:
-            return {colour(0xd8152c), 0.95f};
+            return {.colour = colour(0xd8152c), .gloss = 0.95f};
         case Eye:
-            return {colour(0x150b12), 0.95f};
+            return {.colour = colour(0x150b12), .gloss = 0.95f};
         case Shine:
-            return {colour(0xfff8ee), 0.8f};
+            return {.colour = colour(0xfff8ee), .gloss = 0.8f};
         case Cloth:
-            return {colour(glaze.cloth), 0.5f};
+            return {.colour = colour(glaze.cloth), .gloss = 0.5f};
         case Ear: {
             Vec3 e{h.x, std::abs(h.y) - 1.06f, h.z - 0.10f};
             bool isFront = e.x > -0.10f - 0.35f * e.y;
             float inner = smoothstep(0.86f, 0.70f, length(e.y / 0.60f, (e.z + 0.16f * e.y) / 0.74f));
-            return {mix(colour(glaze.body), colour(glaze.inside), isFront ? inner : 0), 0.85f};
+            return {.colour = mix(colour(glaze.body), colour(glaze.inside), isFront ? inner : 0),
+                    .gloss = 0.85f};
         }
         default:
             break;
@@ -170,16 +172,19 @@ private:
             for (auto [x, y] : {std::pair{-0.34f, -0.56f}, {1.40f, -0.54f}})
                 for (float a : {-2.45f, -1.75f, -1.05f})
                     if (length(p.x - x - 0.42f * std::cos(a), p.y - y - 0.42f * std::sin(a)) < 0.11f)
-                        return {colour(0xffe9c4), 0.8f};
+                        return {.colour = colour(0xffe9c4), .gloss = 0.8f};
         }
-        return {skin, 0.88f};
+        return {.colour = skin, .gloss = 0.88f};
     }
 
     Hit intersect(Vec3 from, Vec3 way, float far) const override {
-        Hit hit{far, {}, {}, {}};
+        Hit hit{.distance = far, .position = {}, .normal = {}, .material = {}};
         if (way.z < 0)
             if (float t = -from.z / way.z; t < hit.distance)
-                hit = {t, from + way * t, {0, 0, 1}, {colour(0x2a2a38), 0}};
+                hit = {.distance = t,
+                       .position = from + way * t,
+                       .normal = {0, 0, 1},
+                       .material = {.colour = colour(0x2a2a38), .gloss = 0}};
         Vec3 o = from - Vec3{0, 0, 1.6f};
         constexpr float R = 3.4f;
         float b = dot(o, way), under = b * b - dot(o, o) + R * R;
@@ -196,7 +201,7 @@ private:
             constexpr float e = 0.006f;
             auto along = [&](Vec3 d) { return nearest(p + d * e).first - nearest(p - d * e).first; };
             Vec3 n = normalized({along({1, 0, 0}), along({0, 1, 0}), along({0, 0, 1})});
-            return {t, p, n, matter(part, p)};
+            return {.distance = t, .position = p, .normal = n, .material = matter(part, p)};
         }
         return hit;
     }
@@ -222,7 +227,11 @@ private:
 constexpr float shape = 460 / 640.0f;
 
 QImage makeElephant(const Glaze& glaze, int wide = 880) {
-    Camera lens{{-1.2f, -16, 4.4f}, {-0.14f, 0, 1.56f}, 0.335f, 0.02f, 90};
+    Camera lens{.eye = {-1.2f, -16, 4.4f},
+                .target = {-0.14f, 0, 1.56f},
+                .viewWidth = 0.335f,
+                .lensRadius = 0.02f,
+                .samplesPerPixel = 90};
     QImage picture = Elephant(glaze).render(wide, int(wide * shape), lens);
     // Adds the lamp's reflection on the glass of the window.
     QPainter painter(&picture);

@@ -35,7 +35,7 @@ void enamelled(Relief& relief, const QRectF& at, float radius, float rim, const 
         return roundedRect(r.x(), r.y(), r.width(), r.height(), std::max(1.0f, radius - inset));
     };
     relief.addLayer(shape(0), {.bevel = rim * 0.9f, .bevelHeight = rim * 0.8f},
-                    {colour(look.metal), 0.7f, 0.6f, 0.2f});
+                    {.colour = colour(look.metal), .gloss = 0.7f, .metal = 0.6f, .glow = 0.2f});
     float top = at.top() + rim, tall = at.height() - 2 * rim;
     FloatImage face = relief.mask(shape(rim)), depth = distanceToEdge(face);
     int s = relief.samplesPerPixel();
@@ -49,7 +49,7 @@ void enamelled(Relief& relief, const QRectF& at, float radius, float rim, const 
                       smoothstep(0.35f, 0.0f, t);
         c = c + Vec3{1, 1, 1} * (0.22f * glass * upper) +
             colour(look.top) * (0.22f * glass * smoothstep(0.45f, 1.05f, t));
-        return Material{c, look.gloss};
+        return Material{.colour = c, .gloss = look.gloss};
     });
 }
 
@@ -128,7 +128,7 @@ QImage makeTray() {
     const float radius = 24 * two, rim = 4 * two;
     Relief relief(w, h, 2);
     relief.addLayer(roundedRect(1, 1, w - 2, h - 2, radius), {.bevel = rim * 0.9f, .bevelHeight = rim * 0.8f},
-                    {colour(0xc8933f), 0.7f, 0.6f, 0.2f});
+                    {.colour = colour(0xc8933f), .gloss = 0.7f, .metal = 0.6f, .glow = 0.2f});
     FloatImage floor = relief.mask(roundedRect(rim, rim, w - 2 * rim, h - 2 * rim, radius - rim)),
                depth = distanceToEdge(floor);
     int s = relief.samplesPerPixel();
@@ -137,7 +137,7 @@ QImage makeTray() {
         float d = std::min(depth.clampedAt(int(x * s), int(y * s)) * 2.5f,
                            depth.clampedAt(int((x - 2 * two) * s), int((y - 5 * two) * s)));
         Vec3 c = mix(woodColour(birch, x / 900, y / 520, 12), birch.lightColour, 0.3f);
-        return Material{c * mix(0.34f, 1.0f, smoothstep(-3 * two, 11 * two, d / s)), 0.4f};
+        return Material{.colour = c * mix(0.34f, 1.0f, smoothstep(-3 * two, 11 * two, d / s)), .gloss = 0.4f};
     });
     return relief.render({.shadow = 0, .ambientOcclusion = 0.25f, .reflections = 0.6f, .dithering = 0});
 }
@@ -149,7 +149,9 @@ QImage makeFill(const Enamel& look) {
     QRectF body(2, 2, w - 4, h - 4);
     relief.addLayer(relief.mask(roundedRect(body.x(), body.y(), body.width(), body.height(), h / 2 - 2)),
                     {.bevel = 9 * two, .bevelHeight = 6 * two}, [&](float, float y) {
-                        return Material{mix(colour(look.top), colour(look.bottom), y / h), 0.8f, 0, 0.15f};
+                        return Material{.colour = mix(colour(look.top), colour(look.bottom), y / h),
+                                        .gloss = 0.8f,
+                                        .glow = 0.15f};
                     });
     return relief.render({.shadow = 0, .ambientOcclusion = 0, .dithering = 0});
 }
@@ -160,9 +162,9 @@ QImage makeKnob() {
     const float c = size / 2.0f;
     Relief relief(size, size, 3);
     relief.addLayer(circle(c, c - 4, c - 14), {.bevel = 12, .bevelHeight = 9},
-                    {colour(0xf4c566), 0.7f, 0.6f, 0.2f});
+                    {.colour = colour(0xf4c566), .gloss = 0.7f, .metal = 0.6f, .glow = 0.2f});
     relief.addLayer(circle(c, c - 4, c - 27), {.thickness = -2, .dome = 13},
-                    {colour(0xfff3dc), 0.75f, 0, 0.1f});
+                    {.colour = colour(0xfff3dc), .gloss = 0.75f, .glow = 0.1f});
     FloatImage cover = relief.mask(circle(c, c - 4, c - 14)).resized(size, size);
     return onShadow(relief.render({.shadow = 0, .ambientOcclusion = 0.4f, .dithering = 0}), cover, 7, 8,
                     0.6f);
@@ -212,8 +214,9 @@ QImage makeRibbon(const Enamel& look) {
         return [&look, light](float x, float y) {
             float u = x / w - 0.44f, t = y / h;
             float sheen = 0.62f + 0.5f * std::exp(-u * u * 14) + 0.06f * noise(x * 0.01f, y * 0.9f);
-            return Material{
-                mix(colour(look.top), colour(look.bottom), smoothstep(0.0f, 0.8f, t)) * sheen * light, 0.5f};
+            return Material{.colour = mix(colour(look.top), colour(look.bottom), smoothstep(0.0f, 0.8f, t)) *
+                                      sheen * light,
+                            .gloss = 0.5f};
         };
     };
     QPainterPath all;
@@ -223,7 +226,7 @@ QImage makeRibbon(const Enamel& look) {
         const float hem = 8.f * relief.samplesPerPixel();
         inner.replaceEach([&](float depth, int, int) { return clamp01(depth - hem); });
         relief.addLayer(cover, {.thickness = lift, .bevel = 7, .bevelHeight = 6, .followsSurface = false},
-                        {colour(look.metal) * light, 0.7f, 0.6f, 0.2f});
+                        {.colour = colour(look.metal) * light, .gloss = 0.7f, .metal = 0.6f, .glow = 0.2f});
         relief.addLayer(inner, {.thickness = -2, .bevel = 26, .bevelHeight = 7}, satin(light));
         all = all.united(fine.map(shape));
     };
@@ -232,7 +235,7 @@ QImage makeRibbon(const Enamel& look) {
     fold.addPolygon(QPolygonF({{88, 188}, {148, 178}, {148, 214}, {88, 188}}));
     for (const QTransform& side : {QTransform(), mirror}) {
         hemmed(side.map(end), 0.7f, 0);
-        relief.paint(fine.map(side.map(fold)), {colour(look.bottom) * 0.15f, 0.1f});
+        relief.paint(fine.map(side.map(fold)), {.colour = colour(look.bottom) * 0.15f, .gloss = 0.1f});
     }
     band.quadTo(540, -14, 996, 30);
     band.lineTo(996, 192);

@@ -11,7 +11,8 @@ public:
         frame = relief.mask(toPixels(circle(50, 50, 49.6f)));
         relief.addLayer(frame, {}, [=](float x, float y) {
             float d = std::hypot(x / pixels - 0.38f, y / pixels - 0.32f);
-            return Material{mix(colour(inner), colour(outer), smoothstep(0.05f, 0.85f, d)), 0.3f};
+            return Material{.colour = mix(colour(inner), colour(outer), smoothstep(0.05f, 0.85f, d)),
+                            .gloss = 0.3f};
         });
     }
 
@@ -19,31 +20,33 @@ public:
     void addShape(const QPainterPath& path, uint32_t rgb, float dome = 6, float gloss = 0.45f) {
         FloatImage cover = mask(path);
         relief.addLayer(cover, {.thickness = 1.5f, .dome = dome * scale, .followsSurface = false},
-                        {colour(rgb), gloss});
+                        {.colour = colour(rgb), .gloss = gloss});
     }
     // Adds a soft, flat shape on top of another shape.
     void addDetail(const QPainterPath& path, uint32_t rgb, float dome = 2, float gloss = 0.45f) {
-        relief.addLayer(mask(path), {.thickness = 0.4f, .dome = dome * scale}, {colour(rgb), gloss});
+        relief.addLayer(mask(path), {.thickness = 0.4f, .dome = dome * scale},
+                        {.colour = colour(rgb), .gloss = gloss});
     }
     void addMetal(const QPainterPath& path, uint32_t rgb, float dome = 2) {
         relief.addLayer(mask(path), {.thickness = 0.8f, .dome = dome * scale},
-                        {colour(rgb), 0.75f, 0.55f, 0.22f});
+                        {.colour = colour(rgb), .gloss = 0.75f, .metal = 0.55f, .glow = 0.22f});
     }
     void paint(const QPainterPath& path, uint32_t rgb, float strength = 1) {
         relief.paint(mask(path).replaceEach([=](float v, int, int) { return v * strength; }),
-                     {colour(rgb), 0.4f});
+                     {.colour = colour(rgb), .gloss = 0.4f});
     }
     void addBlush(float x, float y, float r, uint32_t rgb) {
         relief.paint(mask(circle(x, y, r)).blurred(r * scale * 0.9f).replaceEach([](float v, int, int) {
             return v * 0.55f;
         }),
-                     {colour(rgb), 0.4f});
+                     {.colour = colour(rgb), .gloss = 0.4f});
     }
     void addEye(float x, float y, float r, uint32_t rgb = 0x1c1210) {
         addDetail(ellipse(x, y, r, r * 1.18f), rgb, 1.2f, 0.9f);
-        relief.paint(mask(circle(x - r * 0.32f, y - r * 0.42f, r * 0.34f)), {{1, 1, 1}, 0.5f, 0, 0.4f});
+        relief.paint(mask(circle(x - r * 0.32f, y - r * 0.42f, r * 0.34f)),
+                     {.colour = {1, 1, 1}, .gloss = 0.5f, .glow = 0.4f});
         relief.paint(mask(circle(x + r * 0.30f, y + r * 0.42f, r * 0.17f)),
-                     {{0.8f, 0.8f, 0.8f}, 0.5f, 0, 0.2f});
+                     {.colour = {0.8f, 0.8f, 0.8f}, .gloss = 0.5f, .glow = 0.2f});
     }
     void addEyes(float apart, float y, float r, uint32_t rgb = 0x1c1210) {
         addEye(50 - apart, y, r, rgb);

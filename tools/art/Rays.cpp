@@ -27,7 +27,7 @@ QImage RayTracer::render(int w, int h, const Camera& lens) const {
             Vec3 sum;
             float solid = 0, shadow = 0;
             for (int i = 0; i < lens.samplesPerPixel; ++i) {
-                RandomSequence dice{uint32_t(y * w + x), uint32_t(i)};
+                RandomSequence dice{.pixel = uint32_t(y * w + x), .sample = uint32_t(i)};
                 float px = (x + dice.next() - w / 2.0f) / w * lens.viewWidth;
                 float py = (h / 2.0f - y - dice.next()) / w * lens.viewWidth;
                 Vec3 to = lens.eye + (ahead + right * px + up * py) * focus;

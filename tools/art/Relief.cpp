@@ -233,8 +233,10 @@ void Relief::addLayer(const FloatImage& cover, const Profile& rise, const Materi
             Material m = texture((x + 0.5f) / s, (y + 0.5f) / s);
             Material& old = materials[size_t(y) * w + x];
             float covers = alpha.at(x, y) > 0 ? c : 1;
-            old = {mix(old.colour, m.colour, covers), mix(old.gloss, m.gloss, covers),
-                   mix(old.metal, m.metal, covers), mix(old.glow, m.glow, covers)};
+            old = {.colour = mix(old.colour, m.colour, covers),
+                   .gloss = mix(old.gloss, m.gloss, covers),
+                   .metal = mix(old.metal, m.metal, covers),
+                   .glow = mix(old.glow, m.glow, covers)};
             alpha.at(x, y) = std::max(alpha.at(x, y), c);
         }
     });
@@ -249,8 +251,10 @@ void Relief::paint(const FloatImage& cover, const Material& m) {
         for (int x = 0; x < w; ++x) {
             float c = cover.at(x, y);
             Material& old = materials[size_t(y) * w + x];
-            old = {mix(old.colour, m.colour, c), mix(old.gloss, m.gloss, c), mix(old.metal, m.metal, c),
-                   mix(old.glow, m.glow, c)};
+            old = {.colour = mix(old.colour, m.colour, c),
+                   .gloss = mix(old.gloss, m.gloss, c),
+                   .metal = mix(old.metal, m.metal, c),
+                   .glow = mix(old.glow, m.glow, c)};
         }
     });
 }

@@ -66,7 +66,7 @@ QImage makeWheel(uint32_t one, uint32_t other) {
                        {moved(fields[1], 0, 2), {.bevel = 2, .bevelHeight = 1.6f}, enamel(other)},
                        {moved(rotatedCopies(circle(42, 0, 2.2f), 16, 0.5f), 50, 52),
                         {.dome = 2},
-                        {colour(0xfff6d0), 0.6f, 0, 0.7f}},
+                        {.colour = colour(0xfff6d0), .gloss = 0.6f, .glow = 0.7f}},
                        {circle(50, 52, 11), {.thickness = 2, .dome = 7}, metal(0xffd36a)},
                        {hand.united(stroked(hand, 5)), {.thickness = 4, .dome = 6}, enamel(0xe8322a)}},
                       1.05f, 224);

@@ -33,7 +33,8 @@ struct Bolt : Solid {
     }
     Material material(Vec3 p, Vec3) const override {
         if (inPlane(p.x, p.z) > -0.15f) return gold;
-        return {mix(colour(0x2f8cff), colour(0x9aeaff), smoothstep(-1.5f, 1.5f, p.z)), 0.9f};
+        return {.colour = mix(colour(0x2f8cff), colour(0x9aeaff), smoothstep(-1.5f, 1.5f, p.z)),
+                .gloss = 0.9f};
     }
 };
 
@@ -63,9 +64,10 @@ struct Purse : Solid {
     }
     Material material(Vec3 p, Vec3) const override {
         p.z += 1.8f;
-        if (length(length(p.x, p.y) - 0.74f, p.z - 2.42f) < 0.125f) return {colour(0xf0bf62), 0.6f, 0.4f};
+        if (length(length(p.x, p.y) - 0.74f, p.z - 2.42f) < 0.125f)
+            return {.colour = colour(0xf0bf62), .gloss = 0.6f, .metal = 0.4f};
         float worn = layeredNoise(p.x * 3, p.y * 3 + p.z * 3, 3, 4);
-        return {colour(rgb) * mix(0.75f, 1.2f, worn), 0.35f};
+        return {.colour = colour(rgb) * mix(0.75f, 1.2f, worn), .gloss = 0.35f};
     }
 };
 
@@ -85,7 +87,8 @@ struct Bowl : Solid {
     Material material(Vec3 p, Vec3) const override {
         float z = p.z + 1.1f;
         if (length(length(p.x, p.y) - 2.83f, z - top) < 0.16f) return brass;
-        return {woodColour(rosewood, p.x * 0.25f + 3, z * 0.7f + p.y * 0.2f, 21) * 1.5f, 0.85f};
+        return {.colour = woodColour(rosewood, p.x * 0.25f + 3, z * 0.7f + p.y * 0.2f, 21) * 1.5f,
+                .gloss = 0.85f};
     }
 };
 
@@ -122,19 +125,19 @@ struct Chest : Solid {
         if (distanceToBox(p - Vec3{0, -deep - 0.05f, 0.55f}, {0.52f, 0.12f, 0.62f}, 0.10f) < 0.02f) {
             bool isHole =
                 length(p.x, p.z - 0.65f) < 0.13f || (std::abs(p.x) < 0.06f && p.z < 0.65f && p.z > 0.3f);
-            return isHole ? Material{colour(0x1a0c06), 0.2f} : brass;
+            return isHole ? Material{.colour = colour(0x1a0c06), .gloss = 0.2f} : brass;
         }
         bool isInside = onCover ? length(q.y, q.z) < deep - 0.1f
                                 : std::abs(p.x) < wide - 0.1f && std::abs(p.y) < deep - 0.1f;
-        if (isInside && edge > 0.12f) return {colour(0x8c1420), 0.15f};
+        if (isInside && edge > 0.12f) return {.colour = colour(0x8c1420), .gloss = 0.15f};
         float corner = wide - std::abs(onCover ? q.x : p.x);
         if (isBand(onCover ? q.x : p.x) || edge < 0.24f || corner < 0.20f) return brass;
         float across = onCover ? std::atan2(q.z, q.y) * 2 : p.z + (std::abs(n.z) > 0.5f ? p.y : 0);
         float plank = across * 1.6f - std::floor(across * 1.6f),
               seam = smoothstep(0, 0.05f, std::min(plank, 1 - plank));
-        return {woodColour(walnut, p.x * 0.22f + std::floor(across * 1.6f) * 3, across * 0.5f, 31) *
-                    mix(0.35f, 1.5f, seam),
-                0.7f};
+        return {.colour = woodColour(walnut, p.x * 0.22f + std::floor(across * 1.6f) * 3, across * 0.5f, 31) *
+                          mix(0.35f, 1.5f, seam),
+                .gloss = 0.7f};
     }
 };
 
@@ -149,7 +152,8 @@ struct Goods {
     const Purse leather{0x9a5426}, velvet{0x3a2a8c};
     const Bowl bowl;
     const Chest chest;
-    const Material dullGold{colour(0x9a5a12), 0.5f, 0.5f}, deepBlue{colour(0x0a3a78), 0.6f};
+    const Material dullGold{.colour = colour(0x9a5a12), .gloss = 0.5f, .metal = 0.5f},
+        deepBlue{.colour = colour(0x0a3a78), .gloss = 0.6f};
     const Ellipsoid coinsInBowl{dullGold, {2.4f, 2.4f, 1.2f}}, gemsInBowl{deepBlue, {2.4f, 2.4f, 1.2f}};
     const Ellipsoid coinsInChest{dullGold, {3.0f, 1.85f, 0.7f}}, gemsInChest{deepBlue, {3.0f, 1.85f, 0.7f}};
 };
@@ -180,7 +184,11 @@ void lay(TreasureScene& hoard, const Coin& coin, Places places) {
 /// Renders an image for the shop. `isNarrow` is for the small packs, because the shop shows three of them in
 /// a row.
 QImage photographed(const TreasureScene& hoard, Vec3 target, float view, bool isNarrow = false) {
-    Camera lens{target + Vec3{-2.5f, -17, 11}, target, view, 0.10f, 48};
+    Camera lens{.eye = target + Vec3{-2.5f, -17, 11},
+                .target = target,
+                .viewWidth = view,
+                .lensRadius = 0.10f,
+                .samplesPerPixel = 48};
     return hoard.render(isNarrow ? 460 : 660, 480, lens);
 }
 

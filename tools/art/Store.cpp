@@ -43,7 +43,7 @@ QImage makeCard(const CardLook& look) {
                            (tall - 26 - 2 * inset) * fine, (radius - inset) * fine);
     };
     relief.addLayer(plate(0), {.bevel = rim * fine, .bevelHeight = rim * fine * 0.9f},
-                    {colour(look.metal), 0.75f, 0.7f, 0.2f});
+                    {.colour = colour(look.metal), .gloss = 0.75f, .metal = 0.7f, .glow = 0.2f});
 
     const float middle = w / 2.0f, heart = 160 * fine;
     FloatImage face = relief.mask(plate(rim)), depth = distanceToEdge(face);
@@ -52,13 +52,13 @@ QImage makeCard(const CardLook& look) {
         float u = (x - middle) / middle, v = (y - heart) / middle;
         float shade = mix(0.5f, 1.0f, smoothstep(0, 7 * fine, depth.at(int(x * s), int(y * s)) / s));
         Vec3 c = mix(colour(look.top), colour(look.bottom), smoothstep(0.1f, 1, y / h));
-        return Material{c * (shade * look.pattern(u, v)), 0.55f};
+        return Material{.colour = c * (shade * look.pattern(u, v)), .gloss = 0.55f};
     });
 
     // Draws the niche, with a lamp at its top.
     const QPainterPath hollow = roundedRect(22 * fine, 30 * fine, (wide - 44) * fine, 260 * fine, 22 * fine);
     relief.addLayer(relief.mask(stroked(hollow, 3 * fine)), {.thickness = 1, .bevel = 3, .bevelHeight = 3},
-                    {colour(look.metal) * 0.8f, 0.7f, 0.7f, 0.15f});
+                    {.colour = colour(look.metal) * 0.8f, .gloss = 0.7f, .metal = 0.7f, .glow = 0.15f});
     FloatImage floor = relief.mask(hollow), deep = distanceToEdge(floor);
     relief.addLayer(floor, {.thickness = -4}, [&](float x, float y) {
         float u = (x - middle) / (140 * fine), v = (y - 30 * fine) / (260 * fine);
@@ -66,16 +66,19 @@ QImage makeCard(const CardLook& look) {
         float shade =
             smoothstep(-2 * fine, 16 * fine, deep.clampedAt(int(x * s), int((y - 5 * fine) * s)) / s);
         Vec3 c = mix(colour(look.niche), colour(look.lamp), lamp);
-        return Material{c * mix(0.4f, 1.0f, shade) * (0.85f + 0.15f * look.pattern(u, (v - 0.5f) * 1.6f)),
-                        0.3f};
+        return Material{.colour =
+                            c * mix(0.4f, 1.0f, shade) * (0.85f + 0.15f * look.pattern(u, (v - 0.5f) * 1.6f)),
+                        .gloss = 0.3f};
     });
 
     if (look.jewel) {
         const float x = middle, y = 19 * fine, r = 14 * fine;
         relief.addLayer(circle(x, y, r + 4 * fine), {.bevel = 8, .bevelHeight = 8, .followsSurface = false},
-                        {colour(look.metal), 0.8f, 0.7f, 0.2f});
+                        {.colour = colour(look.metal), .gloss = 0.8f, .metal = 0.7f, .glow = 0.2f});
         relief.addLayer(relief.mask(circle(x, y, r)), {.dome = 6}, [&](float px, float py) {
-            return Material{gemColour((px - x) / r, (py - y) / r, colour(look.jewel)), 0.9f, 0, 0.35f};
+            return Material{.colour = gemColour((px - x) / r, (py - y) / r, colour(look.jewel)),
+                            .gloss = 0.9f,
+                            .glow = 0.35f};
         });
     }
 

@@ -92,7 +92,11 @@ public:
     QImage render() const {
         const View& camera = shot.camera;
         return RayTracer::render(camera.width, camera.height,
-                                 {camera.eye, camera.target, camera.view, camera.lens, shot.samples});
+                                 {.eye = camera.eye,
+                                  .target = camera.target,
+                                  .viewWidth = camera.view,
+                                  .lensRadius = camera.lens,
+                                  .samplesPerPixel = shot.samples});
     }
 
 private:
@@ -126,7 +130,10 @@ private:
             t = (-0.10f - from.z) / way.z;
             if (t >= hit.distance) return;
             p = from + way * t;
-            hit = {t, p, {0, 0, 1}, {colour(0x0c1734), 0.05f}};
+            hit = {.distance = t,
+                   .position = p,
+                   .normal = {0, 0, 1},
+                   .material = {.colour = colour(0x0c1734), .gloss = 0.05f}};
             return;
         }
         const float pixels = field.width() / (2 * boardPlan.fieldImageHalfWidth);
@@ -138,7 +145,10 @@ private:
               cy = std::copysign(boardPlan.pocketCentre, p.y);
         float R = boardPlan.pocketRadius;
         if (std::hypot(p.x - cx, p.y - cy) > R) {
-            hit = {t, p, {0, 0, 1}, {wood(p), 0.82f}};
+            hit = {.distance = t,
+                   .position = p,
+                   .normal = {0, 0, 1},
+                   .material = {.colour = wood(p), .gloss = 0.82f}};
             return;
         }
         // The ray enters the pocket. It hits the wall of the hole, or the bag below the hole.
@@ -148,12 +158,18 @@ private:
         float s = (-b + std::sqrt(std::max(0.0f, b * b - a * c))) / std::max(a, 1e-6f);
         if (float floor = -deep / way.z; floor < s) {
             Vec3 q = p + way * floor;
-            hit = {t + floor, q, {0, 0, 1}, {wood(q) * 0.35f, 0}};
+            hit = {.distance = t + floor,
+                   .position = q,
+                   .normal = {0, 0, 1},
+                   .material = {.colour = wood(q) * 0.35f, .gloss = 0}};
         } else {
             Vec3 q = p + way * s;
             float ply = 0.5f + 0.5f * std::sin(q.z * 190);
             Vec3 side = mix(colour(0x5d371c), colour(0xb9834a), ply) * smoothstep(-deep * 1.1f, 0, q.z);
-            hit = {t + s, q, normalized({cx - q.x, cy - q.y, 0}), {side, 0.2f}};
+            hit = {.distance = t + s,
+                   .position = q,
+                   .normal = normalized({cx - q.x, cy - q.y, 0}),
+                   .material = {.colour = side, .gloss = 0.2f}};
         }
     }
 
@@ -201,9 +217,10 @@ private:
             float along = upright ? q.y : q.x;
             int rail = upright ? (q.x > 0 ? 1 : 2) : (q.y > 0 ? 3 : 4);
             Vec3 c = woodColour(rosewood, along * 0.30f + rail * 7, across * 1.9f + rail * 3, 60 + rail);
-            Material m{c * 1.15f, 0.85f};
-            if (std::abs(across - width * 0.60f) < 0.009f && n.z > 0.9f) m = {colour(0xe2ad57), 0.75f, 1};
-            hit = {t, q, n, m};
+            Material m{.colour = c * 1.15f, .gloss = 0.85f};
+            if (std::abs(across - width * 0.60f) < 0.009f && n.z > 0.9f)
+                m = {.colour = colour(0xe2ad57), .gloss = 0.75f, .metal = 1};
+            hit = {.distance = t, .position = q, .normal = n, .material = m};
             return;
         }
     }
@@ -241,7 +258,10 @@ private:
                 for (float at : {0.76f, 0.64f, 0.36f}) slope += (r - at) / 0.03f * bump(r, at, 0.03f);
                 n = normalized(n + round * (-0.55f * slope));
             }
-            hit = {t, from + way * t, body.u * n.x + body.v * n.y + body.up * n.z, matter(body, q, r)};
+            hit = {.distance = t,
+                   .position = from + way * t,
+                   .normal = body.u * n.x + body.v * n.y + body.up * n.z,
+                   .material = matter(body, q, r)};
             return;
         }
     }
@@ -249,26 +269,36 @@ private:
     Material matter(const Body& body, Vec3 q, float r) const {
         float x = q.x / body.r, y = q.y / body.r;
         if (body.disc.kind == Disc::Striker) {
-            if (q.z <= 0 || r > 0.97f) return {colour(0xf2c060), 0.7f, 0.8f};
+            if (q.z <= 0 || r > 0.97f) return {.colour = colour(0xf2c060), .gloss = 0.7f, .metal = 0.8f};
             float c = face.width() / 2.0f;
-            return {sampled(face, c + x * c * 0.985f, c - y * c * 0.985f), 0.9f, r > 0.81f ? 0.6f : 0.15f};
+            return {.colour = sampled(face, c + x * c * 0.985f, c - y * c * 0.985f),
+                    .gloss = 0.9f,
+                    .metal = r > 0.81f ? 0.6f : 0.15f};
         }
         auto grooves = [r] {
             return 1 - 0.45f * (bump(r, 0.76f, 0.025f) + bump(r, 0.64f, 0.025f) + bump(r, 0.36f, 0.025f));
         };
-        if (body.disc.kind == Disc::Gold) return {colour(0xffb432) * (q.z > 0 ? grooves() : 1), 0.8f, 0.5f};
+        if (body.disc.kind == Disc::Gold)
+            return {.colour = colour(0xffb432) * (q.z > 0 ? grooves() : 1), .gloss = 0.8f, .metal = 0.5f};
         struct Look {
             Wood wood;
             uint32_t band;
             float metal;
         };
-        static const Look looks[] = {
-            {boxwood, 0xb98a48, 0},
-            {ebony, 0xd9aa5e, 0.8f},
-            {{colour(0xc8101e), colour(0x66040c), colour(0x9c0a16), 0.5f, 0.4f, 0.1f, 0.9f}, 0xf0bf62, 0.7f}};
+        static const Look looks[] = {{boxwood, 0xb98a48, 0},
+                                     {ebony, 0xd9aa5e, 0.8f},
+                                     {{.lightColour = colour(0xc8101e),
+                                       .darkColour = colour(0x66040c),
+                                       .veinColour = colour(0x9c0a16),
+                                       .veinStrength = 0.5f,
+                                       .fibreStrength = 0.4f,
+                                       .poreStrength = 0.1f,
+                                       .gloss = 0.9f},
+                                      0xf0bf62,
+                                      0.7f}};
         const Look& look = looks[body.disc.kind];
         Vec3 c = woodColour(look.wood, x * 0.22f + 4 + body.disc.x, y * 0.22f + 2, 9);
-        if (q.z <= 0) return {c, look.wood.gloss};
+        if (q.z <= 0) return {.colour = c, .gloss = look.wood.gloss};
         c = c * grooves();
         float band = smoothstep(0.66f, 0.68f, r) * smoothstep(0.74f, 0.72f, r);
         float heart = body.inlay.isNull() ? smoothstep(0.17f, 0.15f, r) : 0;
@@ -278,11 +308,13 @@ private:
             if (body.inlay.valid(u, v)) heart = qAlpha(body.inlay.pixel(u, v)) / 255.0f;
         }
         float inlay = std::max(band, heart);
-        return {mix(c, colour(look.band), inlay), mix(look.wood.gloss, 0.7f, inlay), look.metal * inlay};
+        return {.colour = mix(c, colour(look.band), inlay),
+                .gloss = mix(look.wood.gloss, 0.7f, inlay),
+                .metal = look.metal * inlay};
     }
 
     Hit intersect(Vec3 from, Vec3 way, float far) const override {
-        Hit hit{far};
+        Hit hit{.distance = far};
         meetField(from, way, hit);
         meetRails(from, way, hit);
         for (const Body& body : bodies) meet(body, from, way, hit);
@@ -341,10 +373,10 @@ QImage makePictureFrame() {
     };
     Relief relief(size, size, 2);
     relief.addLayer(rim(0).subtracted(rim(rail)), {.bevel = 5 * two, .bevelHeight = 4 * two},
-                    {colour(0x6d2b12), 0.8f, 0, 0.05f});
+                    {.colour = colour(0x6d2b12), .gloss = 0.8f, .glow = 0.05f});
     relief.addLayer(rim(rail - 3 * two).subtracted(rim(rail)),
                     {.thickness = 0.5f, .bevel = two, .bevelHeight = two},
-                    {colour(0xf0bd66), 0.7f, 0.6f, 0.25f});
+                    {.colour = colour(0xf0bd66), .gloss = 0.7f, .metal = 0.6f, .glow = 0.25f});
     QImage lit = relief.render({.shadow = 0, .ambientOcclusion = 0.3f, .reflections = 1.1f, .dithering = 0});
 
     // Adds the shadow that the frame throws on the image inside.
@@ -364,11 +396,11 @@ QImage makeBaseLine() {
     QPainterPath all;
     all.addRect(0, 0, wide, tall);
     relief.addLayer(relief.mask(all), {}, [](float x, float y) {
-        return Material{woodColour(birch, x / 520, y / 520 * 0.55f + 3, 5), birch.gloss};
+        return Material{.colour = woodColour(birch, x / 520, y / 520 * 0.55f + 3, 5), .gloss = birch.gloss};
     });
     auto ink = [&](const QPainterPath& path, uint32_t rgb, float strength = 1) {
         relief.paint(relief.mask(path).replaceEach([&](float v, int, int) { return v * strength; }),
-                     {colour(rgb), 0.8f});
+                     {.colour = colour(rgb), .gloss = 0.8f});
     };
     for (auto [y, width] : {std::pair{middle + circles, 15.0f}, {middle - circles, 6.0f}})
         ink(line({wide / 2.0f - reach, y}, {wide / 2.0f + reach, y}, width), 0x24110a);
@@ -401,12 +433,15 @@ QImage makeName() {
     name = name.simplified();
 
     Relief relief(wide, tall, 2);
-    relief.addLayer(stroked(name, 16), {.bevel = 7, .bevelHeight = 6}, {colour(0x4a1a0a), 0.8f, 0, 0.04f});
+    relief.addLayer(stroked(name, 16), {.bevel = 7, .bevelHeight = 6},
+                    {.colour = colour(0x4a1a0a), .gloss = 0.8f, .glow = 0.04f});
     FloatImage face = relief.mask(name);
     relief.addLayer(face, {.thickness = 2, .bevel = 9, .bevelHeight = 8}, [&](float, float y) {
         float t = clamp01((y - (base - letters * 0.7f)) / (letters * 0.7f));
-        return Material{mix(colour(0xffe9a6), colour(0xd98a24), smoothstep(0.1f, 0.95f, t)), 0.75f, 0.35f,
-                        0.22f};
+        return Material{.colour = mix(colour(0xffe9a6), colour(0xd98a24), smoothstep(0.1f, 0.95f, t)),
+                        .gloss = 0.75f,
+                        .metal = 0.35f,
+                        .glow = 0.22f};
     });
     QImage picture = relief
                          .render({.shadow = 0.4f,

@@ -8,10 +8,13 @@ QImage renderIcon(const std::vector<Layer>& pieces, float exposure, int size) {
     all.setFillRule(Qt::WindingFill);
     for (const Layer& piece : pieces) {
         Profile r = piece.rise;
-        relief.addLayer(
-            relief.mask(place.map(piece.path)),
-            {r.thickness * scale, r.dome * scale, r.bevel * scale, r.bevelHeight * scale, r.followsSurface},
-            piece.material);
+        relief.addLayer(relief.mask(place.map(piece.path)),
+                        {.thickness = r.thickness * scale,
+                         .dome = r.dome * scale,
+                         .bevel = r.bevel * scale,
+                         .bevelHeight = r.bevelHeight * scale,
+                         .followsSurface = r.followsSurface},
+                        piece.material);
         all = all.united(piece.path);
     }
     QImage face = relief.render({.exposure = exposure,

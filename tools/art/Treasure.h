@@ -11,5 +11,9 @@ constexpr int iconSize = 192; // width of an icon-sized image, in pixels
 // square.
 QImage renderIcon(const std::vector<Layer>& pieces, float exposure = 1, int size = iconSize);
 
-inline Material metal(uint32_t rgb, float gloss = 0.75f) { return {colour(rgb), gloss, 0.6f, 0.22f}; }
-inline Material enamel(uint32_t rgb, float gloss = 0.85f) { return {colour(rgb), gloss, 0, 0.08f}; }
+inline Material metal(uint32_t rgb, float gloss = 0.75f) {
+    return {.colour = colour(rgb), .gloss = gloss, .metal = 0.6f, .glow = 0.22f};
+}
+inline Material enamel(uint32_t rgb, float gloss = 0.85f) {
+    return {.colour = colour(rgb), .gloss = gloss, .glow = 0.08f};
+}

@@ -16,10 +16,14 @@ QImage makeGoldenToken() {
         // The golden token has circular grooves, and is smooth towards its edge.
         float turned = 1 + 0.10f * std::sin(r * 46) * smoothstep(0.70f, 0.55f, r);
         float fan = 0.92f + 0.16f * std::pow(std::abs(std::cos(std::atan2(y, x) + 0.85f)), 4.0f);
-        return Material{mix(colour(0xffd65a), colour(0xf0a21c), smoothstep(0.1f, 0.95f, r)) * turned * fan,
-                        0.7f, 0.45f, 0.24f};
+        return Material{.colour = mix(colour(0xffd65a), colour(0xf0a21c), smoothstep(0.1f, 0.95f, r)) *
+                                  turned * fan,
+                        .gloss = 0.7f,
+                        .metal = 0.45f,
+                        .glow = 0.24f};
     };
-    const Material bright{colour(0xfff0b0), 0.8f, 0.5f, 0.34f}, deep{colour(0xa8600c), 0.5f, 0.4f, 0.1f};
+    const Material bright{.colour = colour(0xfff0b0), .gloss = 0.8f, .metal = 0.5f, .glow = 0.34f},
+        deep{.colour = colour(0xa8600c), .gloss = 0.5f, .metal = 0.4f, .glow = 0.1f};
     token.ornaments = {
         {ring(0, 0, 0.74f, 0.075f), {.thickness = 0.8f, .bevel = 1.6f, .bevelHeight = 1.2f}, bright},
         {star(5, 0.60f, 0.27f), {.bevel = 1, .bevelHeight = 0.4f}, deep},
@@ -40,12 +44,14 @@ QImage makeTarget(const Target& target) {
     constexpr float c = size / 2, r = c - 10;
     Relief relief(size, size, 2);
     Path rim = circle(c, c, r).subtracted(circle(c, c, r * 0.915f));
-    relief.addLayer(rim, {.bevel = 8, .bevelHeight = 7}, {colour(target.rim), 0.8f, 0.6f, 0.26f});
+    relief.addLayer(rim, {.bevel = 8, .bevelHeight = 7},
+                    {.colour = colour(target.rim), .gloss = 0.8f, .metal = 0.6f, .glow = 0.26f});
     relief.addLayer(ring(c, c, r * 0.62f, 7), {.bevel = 3, .bevelHeight = 2},
-                    {colour(target.rim), 0.7f, 0.5f, 0.3f});
+                    {.colour = colour(target.rim), .gloss = 0.7f, .metal = 0.5f, .glow = 0.3f});
     relief.addLayer(
         rotatedCopies(roundedRect(r * 0.66f, -3.5f, r * 0.20f, 7, 3), target.notches, 0.5f).translated(c, c),
-        {.bevel = 3, .bevelHeight = 2}, {colour(target.rim), 0.7f, 0.5f, 0.3f});
+        {.bevel = 3, .bevelHeight = 2},
+        {.colour = colour(target.rim), .gloss = 0.7f, .metal = 0.5f, .glow = 0.3f});
     QImage metalwork = relief.render(
         {.exposure = 1.05f, .shadow = 0.35f, .shadowLength = 10, .reflections = 1.3f, .dithering = 0});
 

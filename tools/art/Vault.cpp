@@ -30,11 +30,11 @@ QImage makeNiche(float lamp) {
         return roundedRect(edge + inset, edge + inset, w - 2 * (edge + inset),
                            h - 2 * (edge + inset) - 8 * fine, 34 * fine - inset);
     };
-    const Material brass{colour(0xe8b25a), 0.75f, 0.7f, 0.2f};
+    const Material brass{.colour = colour(0xe8b25a), .gloss = 0.75f, .metal = 0.7f, .glow = 0.2f};
     relief.addLayer(plate(0), {.bevel = 5 * fine, .bevelHeight = 5 * fine}, brass);
     relief.addLayer(relief.mask(plate(5 * fine)), {.thickness = -2}, [&](float x, float y) {
         Vec3 c = woodColour(rosewood, y / w * 1.6f, x / w * 1.6f, 4);
-        return Material{c * mix(1.5f, 0.8f, y / h), 0.6f};
+        return Material{.colour = c * mix(1.5f, 0.8f, y / h), .gloss = 0.6f};
     });
 
     relief.addLayer(vault(-7), {.thickness = 2, .bevel = 4 * fine, .bevelHeight = 4 * fine}, brass);
@@ -61,7 +61,7 @@ QImage makeNiche(float lamp) {
                 (0.9f + 0.2f * layeredNoise(x * 0.01f, y * 0.06f, 3, 8));
             wall = mix(wall, 1, 0.7f);
         }
-        return Material{c * mix(0.25f, 1.0f, wall), 0.35f, 0, 0.2f};
+        return Material{.colour = c * mix(0.25f, 1.0f, wall), .gloss = 0.35f, .glow = 0.2f};
     });
     const QPainterPath step = roundedRect(30 * fine, 430 * fine, (wide - 60) * fine, 22 * fine, 7 * fine);
     relief.addLayer(

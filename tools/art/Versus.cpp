@@ -50,17 +50,23 @@ QImage makeLetter(const Letter& letter) {
     shape = place.map(shape);
     Relief relief(wide, tall, 2);
     relief.addLayer(stroked(shape, 2 * rim), {.bevel = 6, .bevelHeight = 5},
-                    {colour(0x2a1206), 0.8f, 0, 0.04f});
+                    {.colour = colour(0x2a1206), .gloss = 0.8f, .glow = 0.04f});
     relief.addLayer(relief.mask(stroked(shape, 2 * rim - 14)),
                     {.thickness = 2, .bevel = 13, .bevelHeight = 11}, [](float, float y) {
-                        return Material{mix(colour(0xffe9a6), colour(0xd98a24), smoothstep(60, 460, y)), 0.8f,
-                                        0.5f, 0.2f};
+                        return Material{.colour =
+                                            mix(colour(0xffe9a6), colour(0xd98a24), smoothstep(60, 460, y)),
+                                        .gloss = 0.8f,
+                                        .metal = 0.5f,
+                                        .glow = 0.2f};
                     });
-    relief.addLayer(stroked(shape, line), {.bevel = 3, .bevelHeight = 3}, {colour(0x5a2a0a), 0.6f});
+    relief.addLayer(stroked(shape, line), {.bevel = 3, .bevelHeight = 3},
+                    {.colour = colour(0x5a2a0a), .gloss = 0.6f});
     FloatImage face = relief.mask(shape);
     relief.addLayer(face, {.thickness = 1, .bevel = 12, .bevelHeight = 9}, [&](float, float y) {
-        return Material{mix(colour(letter.top), colour(letter.bottom), smoothstep(80, 430, y)), 0.95f, 0.1f,
-                        0.16f};
+        return Material{.colour = mix(colour(letter.top), colour(letter.bottom), smoothstep(80, 430, y)),
+                        .gloss = 0.95f,
+                        .metal = 0.1f,
+                        .glow = 0.16f};
     });
     return relief.render(
         {.shadow = 0.4f, .shadowLength = 14, .ambientOcclusion = 0.4f, .reflections = 1.5f, .dithering = 0});

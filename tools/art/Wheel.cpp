@@ -21,7 +21,7 @@ constexpr Look daily{0xa3121f, 0xe9d3a4, 0x8c0f1c, 0xb01430, 11},
     lucky{0x0c6b45, 0x14a068, 0x0a5236, 0x0a8058, 11}, bumper{0x35166e, 0x6a2fb4, 0x2a1058, 0x6a22c8, 10},
     hot{0, 0, 0x3a0a1e, 0xf02c04, 0};
 
-const Material gold{colour(0xf2b544), 0.72f, 0.7f, 0.06f};
+const Material gold{.colour = colour(0xf2b544), .gloss = 0.72f, .metal = 0.7f, .glow = 0.06f};
 
 /// Returns the direction of a segment's middle, in radians. Segment 0 is at the top, and the others follow
 /// counter-clockwise.
@@ -75,8 +75,11 @@ QImage makePrizeFace(const Look& look) {
                          : segment == look.second ? 0xcdd8e6
                          : segment == 5           ? 0xe08a4a
                                                   : 0;
-        if (medal) return Material{colour(medal), 0.7f, 0.35f, 0.10f};
-        return Material{colour(segment % 2 ? look.dark : look.light), 0.62f, 0.05f, 0.06f};
+        if (medal) return Material{.colour = colour(medal), .gloss = 0.7f, .metal = 0.35f, .glow = 0.10f};
+        return Material{.colour = colour(segment % 2 ? look.dark : look.light),
+                        .gloss = 0.62f,
+                        .metal = 0.05f,
+                        .glow = 0.06f};
     });
 }
 
@@ -102,13 +105,15 @@ QImage makeHotFace() {
         float a = towards(float(i), hotSegments);
         auto sign =
             moved(colourOf(i).sign, 0.78f * std::cos(a), 0.78f * std::sin(a), 0.135f, -18.0f * float(i));
-        signs.push_back(
-            {sign, {.thickness = 1, .bevel = 5, .bevelHeight = 3}, {colour(0xfff0d4), 0.7f, 0.1f, 0.2f}});
+        signs.push_back({sign,
+                         {.thickness = 1, .bevel = 5, .bevelHeight = 3},
+                         {.colour = colour(0xfff0d4), .gloss = 0.7f, .metal = 0.1f, .glow = 0.2f}});
     }
     return makeFace(
         hotSegments,
         [&](int segment) {
-            return Material{colour(colourOf(segment).enamel), 0.66f, 0.08f, 0.12f};
+            return Material{
+                .colour = colour(colourOf(segment).enamel), .gloss = 0.66f, .metal = 0.08f, .glow = 0.12f};
         },
         signs);
 }
@@ -118,10 +123,13 @@ QImage makeHotToken(const HotColour& look) {
     TokenDesign token{
         .bodyColour = [&](float x, float y) { return colour(look.enamel) * (1 - 0.10f * (x + y)); }};
     token.faceMaterial = [&](float, float, float r) {
-        return Material{mix(colour(look.enamel), colour(look.deep), smoothstep(0.35f, 1.0f, r) * 0.5f), 0.8f,
-                        0.1f, 0.16f};
+        return Material{.colour =
+                            mix(colour(look.enamel), colour(look.deep), smoothstep(0.35f, 1.0f, r) * 0.5f),
+                        .gloss = 0.8f,
+                        .metal = 0.1f,
+                        .glow = 0.16f};
     };
-    const Material pale{colour(0xfff2da), 0.8f, 0.1f, 0.34f};
+    const Material pale{.colour = colour(0xfff2da), .gloss = 0.8f, .metal = 0.1f, .glow = 0.34f};
     token.ornaments = {
         {ring(0, 0, 0.84f, 0.07f), {.thickness = 0.8f, .bevel = 1.6f, .bevelHeight = 1.2f}, pale},
         {moved(look.sign, 0, 0, 1.12f), {.thickness = 1, .bevel = 5, .bevelHeight = 3}, pale}};
@@ -138,7 +146,8 @@ QImage makeRim(const Look& look) {
     relief.addLayer(place.map(ring(0, 0, (1 + inner) / 2, 1 - inner)),
                     {.thickness = 12, .bevel = 10, .bevelHeight = 8}, gold);
     relief.addLayer(place.map(ring(0, 0, (1 + inner) / 2, 0.074f)),
-                    {.thickness = -7, .bevel = 4, .bevelHeight = -2}, {colour(look.rim), 0.8f, 0.1f, 0.05f});
+                    {.thickness = -7, .bevel = 4, .bevelHeight = -2},
+                    {.colour = colour(look.rim), .gloss = 0.8f, .metal = 0.1f, .glow = 0.05f});
     QImage ringed = relief.render({.shadow = 0.6f, .shadowLength = 26, .reflections = 1.2f, .dithering = 0});
 
     QImage result(size, size, QImage::Format_ARGB32_Premultiplied);
@@ -165,7 +174,7 @@ QImage makeHub(const Look& look, int size) {
     relief.addLayer(place.map(circle(0, 0, 1)), {.thickness = 10, .bevel = 14, .bevelHeight = 12}, gold);
     relief.addLayer(place.map(circle(0, 0, 0.76f)),
                     {.thickness = -5, .dome = 10, .bevel = 4, .bevelHeight = -2},
-                    {colour(look.rim), 0.85f, 0.1f, 0.08f});
+                    {.colour = colour(look.rim), .gloss = 0.85f, .metal = 0.1f, .glow = 0.08f});
     QImage face = relief.render({.shadow = 0.5f, .shadowLength = 20, .reflections = 1.3f, .dithering = 0});
     FloatImage body = relief.mask(place.map(circle(0, 0, 1))).resized(size, size), soft = body.blurred(7),
                under(size, size);
@@ -243,7 +252,8 @@ QImage makePointer() {
         return path;
     };
     relief.addLayer(drop(0), {.thickness = 8, .bevel = 9, .bevelHeight = 8}, gold);
-    relief.addLayer(drop(13), {.thickness = -3, .dome = 12}, {colour(0xe0222c), 0.9f, 0.05f, 0.12f});
+    relief.addLayer(drop(13), {.thickness = -3, .dome = 12},
+                    {.colour = colour(0xe0222c), .gloss = 0.9f, .metal = 0.05f, .glow = 0.12f});
     relief.addLayer(circle(60, 54, 15), {.thickness = 5, .dome = 8}, gold);
     QImage face = relief.render({.shadow = 0.5f, .shadowLength = 16, .reflections = 1.3f, .dithering = 0});
     FloatImage soft = relief.mask(drop(0)).resized(wide, high).blurred(4), under(wide, high);
