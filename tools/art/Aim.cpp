@@ -59,7 +59,7 @@ QImage edged(int w, int h, const QPainterPath& shape, uint32_t rgb, float edge) 
     relief.addLayer(stroked(shape, 2 * edge), {}, dark);
     relief.addLayer(shape, {.bevel = 9, .bevelHeight = 4},
                     {.colour = colour(rgb), .gloss = 0.7f, .glow = 0.3f});
-    return relief.render({.shadow = 0, .ambientOcclusion = 0, .dithering = 0});
+    return relief.render({.shadow = 0, .ambientOcclusion = 0, .dithering = false});
 }
 
 // Draws the circle that shows the power of a shot. The circle darkens the wood slightly, so that the white
@@ -68,7 +68,7 @@ QImage makeShadedCircle() {
     const int size = 480;
     const float c = size / 2.0f, r = c - 12;
     FloatImage shade(size, size);
-    shade.replaceEach([&](float, int x, int y) {
+    shade.fill([&](int x, int y) {
         float d = std::hypot(x + 0.5f - c, y + 0.5f - c);
         return std::max(d < r ? 0.08f + 0.16f * std::pow(d / r, 3.0f) : 0,
                         0.55f * smoothstep(7.5f, 6, std::abs(d - r)));

@@ -72,14 +72,9 @@ QPainterPath garland() {
     return all.translated(wide / 2, tall / 2);
 }
 
-struct Felt {
-    const char* file;
-    uint32_t shade, ground, pattern;
-};
-
 // Table cloths: green by default, and red for matches against a boss.
-const Felt felts[] = {{"back/felt.jpg", 0x03201d, 0x12806a, 0x3f9c76},
-                      {"back/felt-ruby.jpg", 0x22030b, 0x96122c, 0xc4583c}};
+const TableCloth green{.shaded = 0x03201d, .lit = 0x12806a, .embroidery = 0x3f9c76};
+const TableCloth red{.shaded = 0x22030b, .lit = 0x96122c, .embroidery = 0xc4583c};
 
 // Draws a wooden edge of the table, with a brass line along the cloth. `far` is true for the edge at the top
 // of the screen.
@@ -114,31 +109,30 @@ QImage makeLedge(bool far) {
 } // namespace
 
 // Draws the cloth of the games table, lit by a lamp that hangs over the board.
-QImage renderTableCloth(uint32_t shade, uint32_t ground, uint32_t pattern) {
+QImage renderTableCloth(const TableCloth& cloth) {
     Relief relief(wide, tall, 2);
     QPainterPath all;
     all.addRect(0, 0, wide, tall);
-    auto cloth = [shade](uint32_t lit) {
-        return [shade, lit](float x, float y) {
+    auto clothMaterial = [shaded = cloth.shaded](uint32_t lit) {
+        return [shaded, lit](float x, float y) {
             float u = (x - wide * 0.48f) / 640, v = (y - tall * 0.49f) / 700;
             float light = std::exp(-1.45f * std::pow(u * u + v * v, 1.25f));
             float nap = layeredNoise(x * 0.7f, y * 0.7f, 2, 3) * 0.34f +
                         layeredNoise(x * 0.012f, y * 0.02f, 3, 8) * 0.12f;
-            return Material{.colour = mix(colour(shade), colour(lit), light) * (0.77f + nap), .gloss = 0};
+            return Material{.colour = mix(colour(shaded), colour(lit), light) * (0.77f + nap), .gloss = 0};
         };
     };
-    relief.addLayer(relief.mask(all), {}, cloth(ground));
-    relief.addLayer(relief.mask(garland()), {.bevel = 1.2f, .bevelHeight = 0.5f}, cloth(pattern));
+    relief.addLayer(relief.mask(all), {}, clothMaterial(cloth.lit));
+    relief.addLayer(relief.mask(garland()), {.bevel = 1.2f, .bevelHeight = 0.5f},
+                    clothMaterial(cloth.embroidery));
     return relief.render({.shadow = 0, .ambientOcclusion = 0.2f, .reflections = 0});
 }
 
 Pictures backgroundPictures() {
-    Pictures all{{"back/night.jpg", [] { return makeNight(false); }},
-                 {"back/lamp.jpg", [] { return makeNight(true); }},
-                 {"back/ledge-near.jpg", [] { return makeLedge(false); }},
-                 {"back/ledge-far.jpg", [] { return makeLedge(true); }}};
-    for (const Felt& felt : felts)
-        all.push_back(
-            {felt.file, [&felt] { return renderTableCloth(felt.shade, felt.ground, felt.pattern); }});
-    return all;
+    return {{"back/night.jpg", [] { return makeNight(false); }},
+            {"back/lamp.jpg", [] { return makeNight(true); }},
+            {"back/ledge-near.jpg", [] { return makeLedge(false); }},
+            {"back/ledge-far.jpg", [] { return makeLedge(true); }},
+            {"back/felt.jpg", [] { return renderTableCloth(green); }},
+            {"back/felt-ruby.jpg", [] { return renderTableCloth(red); }}};
 }

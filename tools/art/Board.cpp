@@ -53,8 +53,7 @@ QImage makeField(const BoardLook& look) {
 
     const Material black{.colour = colour(look.ink), .gloss = 0.8f};
     auto ink = [&](const QPainterPath& path, uint32_t rgb, float strength) {
-        relief.paint(shape(path).replaceEach([&](float v, int, int) { return v * strength; }),
-                     {.colour = colour(rgb), .gloss = 0.8f});
+        relief.paint(shape(path) * strength, {.colour = colour(rgb), .gloss = 0.8f});
     };
 
     // Draws the rosette as inlaid pieces of stained wood. Each petal has a thin dark outline.
@@ -114,7 +113,7 @@ QImage makeBoardShadow() {
     const int size = 256;
     const float unit = size / 8.0f, c = size / 2.0f;
     FloatImage board(size, size);
-    board.replaceEach([&](float, int x, int y) {
+    board.fill([&](int x, int y) {
         float u = std::abs(x + 0.5f - c - 0.07f * unit), v = std::abs(y + 0.5f - c - 0.14f * unit);
         return std::max(u, v) < boardPlan.frameHalfWidth * unit ? 1 : 0;
     });
@@ -259,7 +258,7 @@ QImage renderRails(const std::function<Material(const RailPoint&)>& stuff,
         float mitre = mix(0.35f, 1.0f, smoothstep(0.0f, 0.009f, std::abs(ax - ay)));
         return stuff({x, y, along, across / width, rail, mitre});
     });
-    relief.setHeights([&](float px, float py, float) {
+    relief.setHeights([&](float px, float py) {
         float x = unit(px), y = unit(py);
         float corner = 0.13f, qx = std::abs(x) - (out - corner), qy = std::abs(y) - (out - corner);
         float edge =
@@ -278,7 +277,7 @@ QImage renderRails(const std::function<Material(const RailPoint&)>& stuff,
         return top * boardPixels;
     });
     const QTransform place = QTransform().translate(size / 2.0, size / 2.0).scale(boardPixels, boardPixels);
-    for (const Layer& o : ornaments) relief.addLayer(relief.mask(place.map(o.path)), o.rise, o.material);
+    for (const Layer& o : ornaments) relief.addLayer(relief.mask(place.map(o.path)), o.profile, o.material);
     QImage picture =
         relief.render({.exposure = 1.05f, .shadow = 0, .ambientOcclusion = 0.2f, .reflections = 1.6f});
 
@@ -288,14 +287,13 @@ QImage renderRails(const std::function<Material(const RailPoint&)>& stuff,
     auto moved = [&](float by) {
         FloatImage m(size / 4, size / 4);
         float step = by * boardPixels / 4;
-        return m.replaceEach(
-            [&](float, int x, int y) { return solid.interpolatedAt(x - step * 0.62f, y - step * 0.80f); });
+        return m.fill([&](int x, int y) { return solid.interpolatedAt(x - step * 0.62f, y - step * 0.80f); });
     };
     FloatImage cast = moved(0.10f).blurred(0.045f * boardPixels / 4),
                soft = moved(0.12f).blurred(0.17f * boardPixels / 4);
     FloatImage contact = solid.blurred(0.05f * boardPixels / 4);
     FloatImage shadow(size, size);
-    shadow.replaceEach([&](float, int x, int y) {
+    shadow.fill([&](int x, int y) {
         float u = (x + 0.5f) / 4 - 0.5f, v = (y + 0.5f) / 4 - 0.5f;
         float light = (1 - 0.50f * cast.interpolatedAt(u, v)) * (1 - 0.42f * soft.interpolatedAt(u, v)) *
                       (1 - 0.45f * contact.interpolatedAt(u, v));

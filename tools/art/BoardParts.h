@@ -8,13 +8,13 @@
 
 constexpr float boardPixels = 250; // pixels for each board unit
 
-// Returns four copies of a shape, turned to the four sides of the board.
-QPainterPath onFourSides(const QPainterPath& side);
-QPainterPath baseLines();
-QPainterPath baseCircles(float r);
-QPainterPath baseRings(float r, float width);
+// Returns four copies of a shape, rotated to the four sides of the board.
+Path onFourSides(const Path& side);
+Path baseLines();
+Path baseCircles(float radius);
+Path baseRings(float radius, float width);
 // Returns the four diagonal arrows that point at the pockets. Each arrow begins with an arc.
-QPainterPath cornerArrows();
+Path cornerArrows();
 
 struct Pockets {
     // Colours of a pocket's edge: in the shade, and in the light.
@@ -29,15 +29,17 @@ void drawLightAndPockets(QImage& field, const Pockets& pockets = {});
 struct RailPoint {
     float x, y;
     float along, across; // `across` is 0 at the field, and 1 at the outer edge
-    int railNumber;      // number of the rail, 1 to 4
-    float brightness;    // brightness: less than 1 at the joint of two rails
+    int railNumber;      // 1 to 4
+    float brightness;    // less than 1 at the joint of two rails
 };
 
-// Draws the four rails, and their shadow on the field. `string` is the position of a groove across the rail,
-// from 0 to 1.
-QImage renderRails(const std::function<Material(const RailPoint&)>& stuff,
-                   const std::vector<Layer>& ornaments = {}, float string = 0.60f);
+// Draws the four rails, and their shadow on the field. `groove` is the position of a groove across the rail,
+// from 0 to 1, or -1 for no groove.
+QImage renderRails(const std::function<Material(const RailPoint&)>& material,
+                   const std::vector<Layer>& ornaments = {}, float groove = 0.60f);
 
-// Draws the cloth of the table that a board lies on. `shade` is the cloth's colour in the dark, `ground`
-// under the lamp, and `pattern` is the colour of the embroidery.
-QImage renderTableCloth(uint32_t shade, uint32_t ground, uint32_t pattern);
+// Colours of the cloth of the table that a board lies on.
+struct TableCloth {
+    uint32_t shaded, lit, embroidery;
+};
+QImage renderTableCloth(const TableCloth& cloth);

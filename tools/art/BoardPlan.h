@@ -10,8 +10,7 @@ struct BoardPlan {
     float pocketCentre = BoardSheet::PocketPositions[1].x;
     float pocketRadius = BoardSheet::PocketRadius + 0.01f;
     float baseLineDistance = BoardSheet::BaseLineDistance;
-    float baseLineHalfLength =
-        BoardSheet::SliderRange; // distance of the end circles from the middle of the base line
+    float baseLineHalfLength = BoardSheet::SliderRange; // the base line ends in the middle of its end circles
     float baseCircleRadius = 0.165f;
 };
 

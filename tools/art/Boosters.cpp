@@ -5,8 +5,6 @@
 
 namespace {
 
-using Path = QPainterPath;
-
 QImage onShadow(const QImage& face, const FloatImage& shadow) {
     QImage result(face.size(), QImage::Format_ARGB32_Premultiplied);
     result.fill(Qt::transparent);
@@ -62,7 +60,8 @@ QImage makePost(int rivets) {
         relief.mask(line({c, c}, {c + r * 0.42f, c + r * 0.6f}, r * 1.7f)).resized(size, size).blurred(13);
     cast.replaceEach([&](float far, int x, int y) { return std::max(0.55f * far, 0.8f * foot.at(x, y)); });
     return onShadow(
-        relief.render({.shadow = 0.5f, .ambientOcclusion = 0.5f, .reflections = 1.2f, .dithering = 0}), cast);
+        relief.render({.shadow = 0.5f, .ambientOcclusion = 0.5f, .reflections = 1.2f, .dithering = false}),
+        cast);
 }
 
 // Draws the back of a gloved hand with the fingers up, in a square of 100 x 100. The hand is open, or closed
@@ -104,9 +103,9 @@ QImage makeGlove(bool closed) {
     lay(cuff, 4, brass(0xf0b848));
     lay(roundedRect(32, 81, 42, 9, 1), 1.5f, {.colour = colour(0x2f6fe8), .gloss = 0.8f, .glow = 0.15f});
 
-    FloatImage soft = relief.mask(place.map(all)).resized(size, size).blurred(5), under(size, size);
-    under.replaceEach([&](float, int x, int y) { return 0.5f * soft.clampedAt(x - 3, y - 8); });
-    return onShadow(relief.render({.shadow = 0.3f, .ambientOcclusion = 0.4f, .dithering = 0}), under);
+    return withShadow(relief.render({.shadow = 0.3f, .ambientOcclusion = 0.4f, .dithering = false}),
+                      relief.mask(place.map(all)).resized(size, size),
+                      {.right = 3, .down = 8, .blur = 5, .opacity = 0.5f, .rgb = 0x140a04});
 }
 
 } // namespace

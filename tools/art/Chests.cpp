@@ -2,8 +2,8 @@
 // four steps from closed to open. The camera position is always the same, so that the images can be played as
 // an animation.
 #include "Art.h"
-#include "Hoard.h"
 #include "Palette.h"
+#include "TreasureScene.h"
 #include "Wood.h"
 
 #include <QPainter>
@@ -176,7 +176,7 @@ protected:
     }
     bool hasTransparentBackground() const override { return true; }
     float backgroundShadow(const Hit& hit) const override {
-        if (hit.distance >= 1e9f) return 0;
+        if (hit.distance >= Infinity) return 0;
         if (hit.position.z > 0.001f) return -1;
         float x = std::max(0.0f, std::abs(hit.position.x - 0.2f) - Chest::wide + 0.3f),
               y = std::max(0.0f, std::abs(hit.position.y + 0.1f) - Chest::deep + 0.3f);
@@ -197,11 +197,13 @@ QImage makeChest(const Make& make, float lidTilt) {
     portrait.add(chest, {0, 0, up});
     if (lidTilt > 0) {
         portrait.add(within, {0, 0, up + 0.45f});
-        portrait.addHeap(coin, {0, 0, up + 0.7f}, 2.1f, 1.0f, 0.95f, 52, 0.9f, 5, 0.3f);
+        portrait.addHeap(
+            coin, {0, 0, up + 0.7f},
+            {.halfSize = {2.1f, 1.0f, 0.95f}, .count = 52, .objectSize = 0.9f, .seed = 5, .tilt = 0.3f});
         for (int i = 0; i < make.gems; ++i) {
             float a = i * 2.4f, r = 0.35f + 0.6f * randomAt(i, 4);
-            portrait.add(gem, {r * 2.1f * std::cos(a), r * std::sin(a) - 0.2f, up + 1.75f - r * r * 0.8f}, a,
-                         {std::cos(a) * 0.6f, -0.7f, 0.8f}, 0.55f);
+            portrait.add(gem, {r * 2.1f * std::cos(a), r * std::sin(a) - 0.2f, up + 1.75f - r * r * 0.8f},
+                         {.rotation = a, .up = {std::cos(a) * 0.6f, -0.7f, 0.8f}, .size = 0.55f});
         }
     }
     Vec3 target{0, 0, 3.35f};

@@ -219,4 +219,4 @@ const city::CityDesign city::france{.light = {.sunDirection = {-0.3f, 0.6f, 0.7f
                                     .landmarkX = 360,
                                     .landmarkTop = 90,
                                     .landmarkBottom = 646,
-                                    .cloth = {0x050a2a, 0x223ea2, 0x6c80dc}};
+                                    .cloth = {.shaded = 0x050a2a, .lit = 0x223ea2, .embroidery = 0x6c80dc}};

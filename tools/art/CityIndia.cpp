@@ -140,7 +140,7 @@ private:
     }
 
     void kiosk(float x, float y, float size) {
-        auto here = [&](const Path& path) { return at(put(path, x, y, size), 0, 0); };
+        auto here = [&](const Path& path) { return at(moved(path, x, y, {.scale = size}), 0, 0); };
         s.paint(here(rect(-23, -30, 46, 30)), 0x7d4d63);
         for (float p : {-22.f, -8.f, 8.f, 22.f}) s.paintRound(here(rect(p - 2.5f, -32, 5, 32)), marble);
         s.paintRound(here(polygon({{-31, -30}, {-26, -37}, {26, -37}, {31, -30}})), marble);
@@ -219,9 +219,10 @@ void behind(Scenery& s) {
                               {188.f, 172.f, 0.7f},
                               {560.f, 240.f, 0.75f},
                               {584.f, 228.f, 0.6f}})
-        s.paint(
-            stroked(put(arc(-5, 3, 6, 20, 130, 0.1f).united(arc(6, 3, 6, 30, 130, 0.1f)), x, y, size), 1.1f),
-            0x4a3058, 0.8f);
+        s.paint(stroked(moved(arc(-5, 3, 6, 20, 130, 0.1f).united(arc(6, 3, 6, 30, 130, 0.1f)), x, y,
+                              {.scale = size}),
+                        1.1f),
+                0x4a3058, 0.8f);
 }
 
 void landmark(Scenery& s) { Mausoleum(s).build(); }
@@ -276,4 +277,4 @@ const city::CityDesign city::india{.light = {.sunDirection = {-0.90f, 0.30f, 0.3
                                    .landmarkX = 360,
                                    .landmarkTop = 120,
                                    .landmarkBottom = 600,
-                                   .cloth = {0x260b04, 0xb4501c, 0xe49c48}};
+                                   .cloth = {.shaded = 0x260b04, .lit = 0xb4501c, .embroidery = 0xe49c48}};

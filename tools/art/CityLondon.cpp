@@ -322,9 +322,10 @@ void behind(Scenery& s) {
     s.paintGlow(circle(214, 330, 50), Vec3{0.5f, 0.3f, 0.12f}, 46);
     for (auto [x, y, size] :
          {std::tuple{306.f, 232.f, 1.f}, {330.f, 218.f, 0.8f}, {290.f, 212.f, 0.7f}, {118.f, 176.f, 0.7f}})
-        s.paint(
-            stroked(put(arc(-5, 3, 6, 20, 130, 0.1f).united(arc(6, 3, 6, 30, 130, 0.1f)), x, y, size), 1.2f),
-            0x4a3828, 0.8f);
+        s.paint(stroked(moved(arc(-5, 3, 6, 20, 130, 0.1f).united(arc(6, 3, 6, 30, 130, 0.1f)), x, y,
+                              {.scale = size}),
+                        1.2f),
+                0x4a3828, 0.8f);
     farTower(s, 74, 0.50f);
     palace(s, 98, 440, 508, 0.34f);
 }
@@ -359,4 +360,4 @@ const city::CityDesign city::london{.light = {.sunDirection = {-0.80f, 0.35f, 0.
                                     .landmarkX = 500,
                                     .landmarkTop = 46,
                                     .landmarkBottom = 440,
-                                    .cloth = {0x1e0606, 0x8c1c16, 0xd2984e}};
+                                    .cloth = {.shaded = 0x1e0606, .lit = 0x8c1c16, .embroidery = 0xd2984e}};

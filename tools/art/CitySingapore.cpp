@@ -81,7 +81,7 @@ private:
     Scenery& s;
     float x, y, size;
 
-    Path at(const Path& path) const { return put(path, x, y, size); }
+    Path at(const Path& path) const { return moved(path, x, y, {.scale = size}); }
     static Vec3 stone(float px, float py) {
         return mix(colour(0xdde2dc), colour(0xffffff), layeredNoise(px * 0.05f, py * 0.05f, 3, 6));
     }
@@ -204,7 +204,7 @@ private:
         Path e({-6, -300});
         e.cubicTo(-14, -326, 2, -344, 20, -338), e.cubicTo(30, -322, 26, -304, 14, -294), e.closeSubpath();
         carve(e, 8);
-        s.paint(at(put(e.translated(-8, 318), 9, -317, 0.55f)), 0x7f9ba0, 0.8f, 1);
+        s.paint(at(moved(e.translated(-8, 318), 9, -317, {.scale = 0.55f})), 0x7f9ba0, 0.8f, 1);
     }
 
     void waves() {
@@ -338,14 +338,15 @@ void before(Scenery& s) {
 
 } // namespace
 
-const city::CityDesign city::singapore{.light = {.sunDirection = {-0.65f, 0.62f, 0.45f},
-                                                 .sunlight = Vec3{1.0f, 0.92f, 0.76f} * 0.86f,
-                                                 .skylight = colour(0xa4dcec) * 0.55f,
-                                                 .groundLight = colour(0x3ca4a8) * 0.34f},
-                                       .drawBackground = behind,
-                                       .drawLandmark = landmark,
-                                       .drawForeground = before,
-                                       .landmarkX = 545,
-                                       .landmarkTop = 218,
-                                       .landmarkBottom = 662,
-                                       .cloth = {0x02202e, 0x0a84a8, 0x48c0bc}};
+const city::CityDesign city::singapore{
+    .light = {.sunDirection = {-0.65f, 0.62f, 0.45f},
+              .sunlight = Vec3{1.0f, 0.92f, 0.76f} * 0.86f,
+              .skylight = colour(0xa4dcec) * 0.55f,
+              .groundLight = colour(0x3ca4a8) * 0.34f},
+    .drawBackground = behind,
+    .drawLandmark = landmark,
+    .drawForeground = before,
+    .landmarkX = 545,
+    .landmarkTop = 218,
+    .landmarkBottom = 662,
+    .cloth = {.shaded = 0x02202e, .lit = 0x0a84a8, .embroidery = 0x48c0bc}};

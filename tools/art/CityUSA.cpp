@@ -25,7 +25,7 @@ private:
     Scenery& s;
     static constexpr float X = 392, Y = 226, size = 0.91f;
 
-    static Path at(const Path& path) { return put(path, X, Y, size); }
+    static Path at(const Path& path) { return moved(path, X, Y, {.scale = size}); }
     static Vec3 copper(float x, float y) {
         return mix(colour(0x4f9a86), colour(0x9cdcc0), layeredNoise(x * 0.06f, y * 0.022f, 4, 12));
     }
@@ -310,4 +310,4 @@ const city::CityDesign city::usa{.light = {.sunDirection = {-0.78f, 0.30f, 0.42f
                                  .landmarkX = 386,
                                  .landmarkTop = 56,
                                  .landmarkBottom = 390,
-                                 .cloth = {0x0e0624, 0x542e8c, 0xb46c94}};
+                                 .cloth = {.shaded = 0x0e0624, .lit = 0x542e8c, .embroidery = 0xb46c94}};

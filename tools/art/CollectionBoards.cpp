@@ -352,13 +352,14 @@ QImage arnarField() {
                         uint32_t rgb) {
         for (int i = 0; i < count; ++i) {
             float t = float(i) / (count - 1), length = mix(longest, shortest, t * t);
-            Path one = moved(petal(0, length, width, 0.72f), 0.07f + 0.05f * t, -0.10f + 0.06f * t, 1,
-                             mix(from, to, t));
+            Path one = moved(petal(0, length, width, 0.72f), 0.07f + 0.05f * t, -0.10f + 0.06f * t,
+                             {.degrees = mix(from, to, t)});
             f.inlay(place(withMirrorImage(one)), rgb, ink, 0.006f);
         }
     };
     for (float lean : {-24.0f, 24.0f, -12.0f, 12.0f, 0.0f})
-        f.inlay(place(moved(petal(0, 0.50f, 0.08f, 0.75f), 0, 0.16f, 1, 90 + lean)), 0xfbf6ea, ink, 0.006f);
+        f.inlay(place(moved(petal(0, 0.50f, 0.08f, 0.75f), 0, 0.16f, {.degrees = 90 + lean})), 0xfbf6ea, ink,
+                0.006f);
     feathers(7, -34, 52, 0.74f, 0.42f, 0.105f, 0x5c3a22);
     feathers(6, -30, 48, 0.52f, 0.32f, 0.095f, 0x98632f);
     feathers(5, -24, 44, 0.34f, 0.24f, 0.090f, 0xdba456);
@@ -393,7 +394,8 @@ QImage arnarFrame() {
     };
     Path wings;
     for (int i = 0; i < 5; ++i)
-        wings.addPath(moved(petal(0, 0.32f - 0.035f * i, 0.040f, 0.7f), -0.05f, 0.03f, 1, 100 + 17 * i));
+        wings.addPath(
+            moved(petal(0, 0.32f - 0.035f * i, 0.040f, 0.7f), -0.05f, 0.03f, {.degrees = 100 + 17 * i}));
     wings.addPath(QTransform::fromScale(1, -1).map(wings).toReversed());
     wings.setFillRule(Qt::WindingFill);
     return renderRails({.texture = railWoodTexture(fumed),
@@ -442,7 +444,7 @@ QImage anishField() {
     Path lotus;
     lotus.setFillRule(Qt::WindingFill);
     for (float lean : {-58.0f, 58.0f, -28.0f, 28.0f, 0.0f})
-        lotus.addPath(moved(petal(0, 0.21f, 0.048f, 0.6f), 0, 0.09f, 1, -90 + lean));
+        lotus.addPath(moved(petal(0, 0.21f, 0.048f, 0.6f), 0, 0.09f, {.degrees = -90 + lean}));
     f.inlay(alongSides(lotus, 9, 2.30f, 1.80f), metalLeafTexture(0xffe09a), ink, 0.012f);
     f.paint(alongSides(rotatedCopies(circle(0.035f, 0, 0.014f), 4), 8, 2.30f, 1.575f), ink, 0.8f);
     for (float off : {2.13f, 2.43f}) f.paint(linesAlongSides(off, 1.98f, 0.014f), ink, 0.8f);
@@ -460,7 +462,7 @@ QImage anishFrame() {
     Path lotus, bud = petal(-0.11f, 0.11f, 0.045f, 0.5f);
     lotus.setFillRule(Qt::WindingFill);
     for (float lean : {-66.0f, 66.0f, -36.0f, 36.0f, 0.0f})
-        lotus.addPath(moved(petal(0, 0.20f, 0.047f, 0.6f), 0, 0.085f, 1, -90 + lean));
+        lotus.addPath(moved(petal(0, 0.20f, 0.047f, 0.6f), 0, 0.085f, {.degrees = -90 + lean}));
     return renderRails(
         {.texture = railWoodTexture(lacquer),
          .gloss = 0.85f,
@@ -541,8 +543,9 @@ QImage mandalaFrame() {
         {metalOrnament(onRails(ring(0, 0, 0.158f, 0.012f), 11, 2.15f), gold, 3),
          metalOrnament(onRails(half, 11, 2.15f), gold, 3),
          gemOrnament(onRails(circle(0, 0, 0.046f), 11, 2.15f), 0xb060f0),
-         metalOrnament(onRails(withMirrorImage(moved(stroked(scroll, 0.020f), 0, 0, 0.62f)), 10, 1.935f),
-                       0xffdc90, 3),
+         metalOrnament(
+             onRails(withMirrorImage(moved(stroked(scroll, 0.020f), 0, 0, {.scale = 0.62f})), 10, 1.935f),
+             0xffdc90, 3),
          metalPlate(onCorners(rotatedCopies(petal(0.06f, 0.235f, 0.062f, 0.6f), 12)), gold),
          gemOrnament(onCorners(rotatedCopies(circle(0.150f, 0, 0.022f), 12)), 0x28b8a8),
          metalOrnament(onCorners(ring(0, 0, 0.088f, 0.026f)), 0xffe6ac),
@@ -576,7 +579,7 @@ QImage sherwoodField() {
         for (int half = 0; half < 2; ++half) {
             Path some;
             for (int i = half; i < count; i += 2)
-                some.addPath(rotated(moved(oakLeaf(), from, 0, length), 360 * (i + turn) / count));
+                some.addPath(rotated(moved(oakLeaf(), from, 0, {.scale = length}), 360 * (i + turn) / count));
             f.inlay(some, rgb, ink, 0.009f);
         }
     };
@@ -604,7 +607,7 @@ QImage sherwoodField() {
     for (int i = 1; i <= 99; ++i) vine.lineTo(-1.98 + i * 0.04, 2.28 + 0.07 * std::sin(i * 0.04f * 7.93f));
     for (int i = 0; i < 20; ++i) {
         float x = -1.88f + i * 0.198f, y = 2.28f + 0.07f * std::sin((x + 1.98f) * 7.93f);
-        leaves.addPath(moved(oakLeaf(), x, y, 0.205f, i % 2 ? 62 : -62));
+        leaves.addPath(moved(oakLeaf(), x, y, {.scale = 0.205f, .degrees = i % 2 ? 62 : -62}));
     }
     f.paint(onFourSides(stroked(vine, 0.020f)), bark);
     f.inlay(onFourSides(leaves), 0x5f8f3a, ink, 0.008f);
@@ -626,9 +629,10 @@ QImage sherwoodFrame() {
         float x = -2.45f + 0.245f * (i + 0.12f), rises = wind(x + 0.05f) - wind(x - 0.05f),
               side = (i / 2) % 2 ? -1 : 1;
         if (i % 2)
-            golden.addPath(moved(oakLeaf(), x, wind(x), 0.27f, rises * 300 - side * 42));
+            golden.addPath(
+                moved(oakLeaf(), x, wind(x), {.scale = 0.27f, .degrees = rises * 300 - side * 42}));
         else
-            green.addPath(moved(oakLeaf(), x, wind(x), 0.29f, rises * 300 + side * 4));
+            green.addPath(moved(oakLeaf(), x, wind(x), {.scale = 0.29f, .degrees = rises * 300 + side * 4}));
         if (i % 4 == 1) {
             acorns.addPath(ellipse(x + 0.01f, wind(x) - side * 0.085f, 0.036f, 0.046f));
             cups.addPath(ellipse(x + 0.01f, wind(x) - side * 0.048f, 0.044f, 0.024f));
@@ -636,12 +640,13 @@ QImage sherwoodFrame() {
     }
     Path corner, gilt;
     for (float lean : {-128.0f, 128.0f, -90.0f, 90.0f, 180.0f})
-        corner.addPath(moved(oakLeaf(), 0, 0, 0.33f, lean));
-    gilt.addPath(moved(oakLeaf(), 0, 0, 0.20f, 0));
-    for (float lean : {-50.0f, 50.0f}) gilt.addPath(moved(oakLeaf(), 0, 0, 0.22f, lean));
+        corner.addPath(moved(oakLeaf(), 0, 0, {.scale = 0.33f, .degrees = lean}));
+    gilt.addPath(moved(oakLeaf(), 0, 0, {.scale = 0.20f, .degrees = 0}));
+    for (float lean : {-50.0f, 50.0f})
+        gilt.addPath(moved(oakLeaf(), 0, 0, {.scale = 0.22f, .degrees = lean}));
     Layer leaf = paintedOrnament(onFourSides(green), 0x3f7a34),
           corners = paintedOrnament(onCorners(corner), 0x3f7a34);
-    leaf.rise = corners.rise = {.bevel = 7, .bevelHeight = 5};
+    leaf.profile = corners.profile = {.bevel = 7, .bevelHeight = 5};
     return renderRails(
         {.texture = railWoodTexture(oak), .gloss = 0.5f, .lineColour = gold, .linePosition = 0.93f},
         {metalOrnament(onFourSides(stroked(vine, 0.026f)), 0x9a6a34, 3), leaf,
@@ -681,7 +686,7 @@ QImage glitzField() {
     // Draws fans along the sides of the board.
     Path fan, ribs;
     for (int i = -3; i <= 3; ++i)
-        ribs.addPath(moved(petal(0.05f, 0.235f, 0.017f, 0.7f), 0, 0.13f, 1, -90 + i * 24));
+        ribs.addPath(moved(petal(0.05f, 0.235f, 0.017f, 0.7f), 0, 0.13f, {.degrees = -90 + i * 24}));
     for (float r : {0.245f, 0.275f}) fan.addPath(arc(0, 0.13f, r, 0, 180, 0.011f));
     f.inlay(alongSides(ribs, 7, 2.30f, 1.68f), metalLeafTexture(0xb8862c));
     f.paint(alongSides(fan, 7, 2.30f, 1.68f), ink, 0.85f);
@@ -700,8 +705,8 @@ QImage glitzFrame() {
         chevrons.addPath(polyline({{x - 0.06, -0.11}, {x + 0.03, 0}, {x - 0.06, 0.11}}, 0.022f));
     Path fan;
     for (int i = -4; i <= 4; ++i)
-        fan.addPath(
-            moved(petal(0.05f, 0.40f - 0.022f * std::abs(i), 0.020f, 0.75f), 0.12f, 0, 1, 180 + i * 13.5f));
+        fan.addPath(moved(petal(0.05f, 0.40f - 0.022f * std::abs(i), 0.020f, 0.75f), 0.12f, 0,
+                          {.degrees = 180 + i * 13.5f}));
     Path steps;
     for (float across : {0.10f, 0.17f, 0.86f, 0.92f})
         steps.addPath(line({-2.58, boardPlan.fieldHalfWidth + 0.35 * across},
@@ -876,8 +881,8 @@ QImage bambooField() {
     for (float end : {-0.57f, 0.57f})
         for (float spread : {-34.0f, 34.0f, 0.0f})
             (spread == 0 ? light : leaves)
-                .addPath(moved(petal(0, 0.27f, 0.055f, 0.4f), end, -off, 1,
-                               spread * 0.9f + (end < 0 ? 196 : -16)));
+                .addPath(moved(petal(0, 0.27f, 0.055f, 0.4f), end, -off,
+                               {.degrees = spread * 0.9f + (end < 0 ? 196 : -16)}));
     f.inlay(rotatedCopies(leaves, 4), 0x3f7a3a, ink, 0.009f);
     f.inlay(rotatedCopies(light, 4), 0x8ab04a, ink, 0.009f);
     for (Path joints : {stalk(-2, 2), stalk(1, 1)}) { // draws some joints again, on top of the other stalks
@@ -887,7 +892,8 @@ QImage bambooField() {
     }
     f.paint(rotatedCopies(moved(petal(0.02f, 0.14f, 0.030f, 0.4f), 0, 0), 8), 0x3f7a3a);
     f.paint(linesAlongSides(2.30f, 1.98f, 0.020f), ink, 0.8f);
-    f.paint(alongSides(moved(petal(0, 0.20f, 0.040f, 0.35f), 0, 0, 1, -28), 13, 2.29f, 1.86f), 0x3f7a3a);
+    f.paint(alongSides(moved(petal(0, 0.20f, 0.040f, 0.35f), 0, 0, {.degrees = -28}), 13, 2.29f, 1.86f),
+            0x3f7a3a);
     f.paintGameLines(ink, plainColour(0x9ab86a), ink);
     return f.render({.litEdge = colour(0xe8d8a0)});
 }
@@ -907,15 +913,11 @@ QImage bambooFrame() {
         {paintedOrnament(onRails(cords, 3, 1.4f), 0x5c2a18), paintedOrnament(onCorners(cords), 0x5c2a18)});
 }
 
-struct Cloth {
-    uint32_t shade, ground, pattern;
-};
-
 struct Board {
     const char* name;
     QImage (*field)();
     QImage (*frame)();
-    Cloth cloth; // colours of the table cloth: in the dark, under the lamp, and of the embroidery
+    TableCloth cloth;
 };
 
 const Board boards[] = {
@@ -944,8 +946,7 @@ Pictures collectionBoards() {
         if (board.frame) all.push_back({folder + "frame.png", board.frame});
         // The cloth has no sharp details, so a low resolution is enough.
         all.push_back({folder + "table.jpg", [cloth = board.cloth] {
-                           return renderTableCloth(cloth.shade, cloth.ground, cloth.pattern)
-                               .scaledToWidth(600, Qt::SmoothTransformation);
+                           return renderTableCloth(cloth).scaledToWidth(600, Qt::SmoothTransformation);
                        }});
     }
     return all;

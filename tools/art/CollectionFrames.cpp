@@ -9,12 +9,8 @@
 
 namespace {
 
-using Path = QPainterPath;
-
 constexpr int size = 320;
 constexpr uint32_t gold = 0xeebb58, paleGold = 0xffe09a, silver = 0xd5deea, copper = 0xd88a58;
-
-Path turned(const Path& p, float degrees) { return QTransform().rotate(degrees).map(p); }
 
 // Returns the distance from the middle to the edge of the image in this direction, but not more than `most`.
 float room(float degrees, float most) {
@@ -93,7 +89,7 @@ public:
                                      .ambientOcclusion = 0.6f,
                                      .occlusionWidth = 4,
                                      .reflections = 1.2f,
-                                     .dithering = 0});
+                                     .dithering = false});
         // Removes the glow in the middle of the frame, where it would cover the portrait.
         QPainter painter(&light);
         painter.setRenderHint(QPainter::Antialiasing);
@@ -125,10 +121,10 @@ QImage makeNeon() {
         bow.arcMoveTo(-0.985, -0.985, 1.97, 1.97, -corner - 25);
         bow.arcTo(-0.985, -0.985, 1.97, 1.97, -corner - 25, 50);
         f.tube(bow, 0.034f, 0xff3cc8);
-        f.tube(turned(polygon({{1.045, -0.075}, {1.15, 0}, {1.045, 0.075}}), corner), 0.026f, 0x28e4ff);
+        f.tube(rotated(polygon({{1.045, -0.075}, {1.15, 0}, {1.045, 0.075}}), corner), 0.026f, 0x28e4ff);
     }
     for (int i = 0; i < 4; ++i)
-        f.metal(turned(roundedRect(0.845f, -0.035f, 0.09f, 0.07f, 0.015f), 90 * i), 0x8a94b4, 2);
+        f.metal(rotated(roundedRect(0.845f, -0.035f, 0.09f, 0.07f, 0.015f), 90 * i), 0x8a94b4, 2);
     return f.picture();
 }
 
@@ -139,31 +135,31 @@ QImage makeLambent() {
     f.metal(ring(0, 0, 0.870f, 0.030f), paleGold, 2);
     for (int i = 0; i < 36; ++i) {
         uint32_t rgb = i % 2 ? 0xff8410 : 0xffc21c;
-        f.dome(turned(rotatedCopies(circle(0.031f, 0, 0.024f), 7).translated(0.925, 0), 10 * i), rgb, 4,
+        f.dome(rotated(rotatedCopies(circle(0.031f, 0, 0.024f), 7).translated(0.925, 0), 10 * i), rgb, 4,
                0.3f);
-        f.dome(turned(circle(0.925f, 0, 0.022f), 10 * i), i % 2 ? 0xd85408 : 0xf09a08, 3, 0.3f);
+        f.dome(rotated(circle(0.925f, 0, 0.022f), 10 * i), i % 2 ? 0xd85408 : 0xf09a08, 3, 0.3f);
     }
     for (float corner : corners) {
         auto fire = [&](float far, float width, uint32_t inner, uint32_t outer) {
             Path flame = petal(0.95f, far, width, 0.30f);
-            f.lay(turned(flame, corner), {.thickness = 1}, [=](float x, float y) {
+            f.lay(rotated(flame, corner), {.thickness = 1}, [=](float x, float y) {
                 return Material{
                     .colour = mix(colour(inner), colour(outer), smoothstep(1.0f, far, std::hypot(x, y))),
                     .gloss = 0.2f,
                     .glow = 0.75f};
             });
         };
-        f.halo(turned(petal(0.98f, 1.30f, 0.10f), corner), 0xffa02a, 0.085f, 1.5f);
+        f.halo(rotated(petal(0.98f, 1.30f, 0.10f), corner), 0xffa02a, 0.085f, 1.5f);
         for (float side : {-2.0f, 2.0f, -1.0f, 1.0f}) // the leaves behind the flame
-            f.metal(turned(moved(petal(0, 0.270f - 0.035f * std::abs(side), 0.058f, 0.55f), 0.91f, 0, 1,
-                                 side * 31),
-                           corner),
+            f.metal(rotated(moved(petal(0, 0.270f - 0.035f * std::abs(side), 0.058f, 0.55f), 0.91f, 0,
+                                  {.degrees = side * 31}),
+                            corner),
                     std::abs(side) > 1 ? 0xb8643a : copper, 3);
         fire(1.345f, 0.118f, 0xffb428, 0xf0480c);
         fire(1.235f, 0.078f, 0xffe468, 0xffa41c);
         fire(1.130f, 0.042f, 0xffffff, 0xfff0a0);
-        f.metal(turned(ellipse(0.945f, 0, 0.050f, 0.125f), corner), copper, 5);
-        f.metal(turned(ellipse(0.972f, 0, 0.020f, 0.098f), corner), 0xffd890, 2);
+        f.metal(rotated(ellipse(0.945f, 0, 0.050f, 0.125f), corner), copper, 5);
+        f.metal(rotated(ellipse(0.972f, 0, 0.020f, 0.098f), corner), 0xffd890, 2);
         f.gemAt(corner, 0.928f, 0.026f, 0xe8203c, paleGold);
     }
     return f.picture();
@@ -182,11 +178,11 @@ QImage makeShimmer() {
     f.metal(ring(0, 0, 0.848f, 0.014f), silver, 1);
     f.pearls(rotatedCopies(circle(0.953f, 0, 0.029f), 48));
     for (float corner : corners) {
-        f.metal(turned(petal(0.93f, 1.26f, 0.11f, 0.45f), corner), silver);
-        f.pearls(turned(circle(1.03f, 0, 0.082f), corner), 0xffe4ea);
-        f.pearls(turned(circle(1.145f, 0, 0.040f), corner), 0xe4f0ff);
+        f.metal(rotated(petal(0.93f, 1.26f, 0.11f, 0.45f), corner), silver);
+        f.pearls(rotated(circle(1.03f, 0, 0.082f), corner), 0xffe4ea);
+        f.pearls(rotated(circle(1.145f, 0, 0.040f), corner), 0xe4f0ff);
         for (float side : {-1.0f, 1.0f})
-            f.pearls(turned(circle(0.985f, 0.115f * side, 0.044f), corner), 0xf4f0ff);
+            f.pearls(rotated(circle(0.985f, 0.115f * side, 0.044f), corner), 0xf4f0ff);
     }
     return f.picture();
 }
@@ -195,22 +191,23 @@ QImage makeDessert() {
     Frame f(0x3a170c, 0, 0xf2b878);
     // Draws a ring of chocolate with sugar sprinkles, and cream round it.
     for (int i = 0; i < 30; ++i) {
-        f.dome(turned(circle(0.930f, 0, 0.058f), 12 * i), i % 2 ? 0xfff6ea : 0xffb4cc, 6, 0.4f);
-        f.dome(turned(circle(0.938f, 0, 0.026f), 12 * i), i % 2 ? 0xffffff : 0xffccdc, 3, 0.4f);
+        f.dome(rotated(circle(0.930f, 0, 0.058f), 12 * i), i % 2 ? 0xfff6ea : 0xffb4cc, 6, 0.4f);
+        f.dome(rotated(circle(0.938f, 0, 0.026f), 12 * i), i % 2 ? 0xffffff : 0xffccdc, 3, 0.4f);
     }
     f.lay(ring(0, 0, 0.877f, 0.055f), {.thickness = 2, .bevel = 6, .bevelHeight = 4},
           [](float, float) { return Material{.colour = colour(0x7a3c1c), .gloss = 0.85f, .glow = 0.06f}; });
     const uint32_t sugars[] = {0xffffff, 0xffd23c, 0x48c8e8, 0xff6a9a, 0x7ad85a};
     for (int i = 0; i < 40; ++i)
-        f.dome(
-            turned(moved(line({-0.012, 0}, {0.012, 0}, 0.013f), 0.877f, 0, 1, 360 * randomAt(i, 4)), 9 * i),
-            sugars[i % 5], 1.5f);
+        f.dome(rotated(
+                   moved(line({-0.012, 0}, {0.012, 0}, 0.013f), 0.877f, 0, {.degrees = 360 * randomAt(i, 4)}),
+                   9 * i),
+               sugars[i % 5], 1.5f);
     auto at = [](float corner, float far) {
         return QPointF(far * std::cos(corner * M_PI / 180), far * std::sin(corner * M_PI / 180));
     };
     QPointF cherry = at(225, 1.10f), berry = at(315, 1.09f), macaron = at(135, 1.08f), cookie = at(45, 1.08f);
     auto put = [](const Path& p, QPointF to, float turn = 0) {
-        return moved(p, float(to.x()), float(to.y()), 1, turn);
+        return moved(p, float(to.x()), float(to.y()), {.degrees = turn});
     };
     f.dome(put(circle(0, 0, 0.155f), cherry), 0xd8102c, 12, 0.95f);
     f.metal(put(polyline({{0.02, -0.09}, {0.06, -0.155}, {0.15, -0.175}}, 0.022f), cherry), 0x4a8a2a, 1);
@@ -262,8 +259,8 @@ QImage makeFootball() {
     for (float corner : corners) {
         float a = corner * float(M_PI) / 180, x = 1.06f * std::cos(a), y = 1.06f * std::sin(a), r = 0.20f;
         if (corner > 180) { // stars in the upper corners, balls in the lower corners
-            f.metal(moved(star(5, 0.20f, 0.092f), x, y, 1, corner > 270 ? 12 : -12), gold, 5);
-            f.metal(moved(star(5, 0.105f, 0.048f), x, y, 1, corner > 270 ? 12 : -12), paleGold, 3);
+            f.metal(moved(star(5, 0.20f, 0.092f), x, y, {.degrees = corner > 270 ? 12 : -12}), gold, 5);
+            f.metal(moved(star(5, 0.105f, 0.048f), x, y, {.degrees = corner > 270 ? 12 : -12}), paleGold, 3);
             continue;
         }
         f.dome(circle(x, y, r), 0xf8fafc, 15, 0.75f);
@@ -309,9 +306,9 @@ QImage makeRoost() {
     }
     for (int i = 0; i < 22; ++i) {
         float a = 360.0f * (i + 0.4f * randomAt(i, 7)) / 22, far = room(a, 1.12f);
-        f.dome(turned(moved(petal(0, std::min(0.19f, far - 0.87f + 0.04f), 0.052f), 0.90f, 0, 1,
-                            i % 2 ? 48 : -48),
-                      a),
+        f.dome(rotated(moved(petal(0, std::min(0.19f, far - 0.87f + 0.04f), 0.052f), 0.90f, 0,
+                             {.degrees = i % 2 ? 48 : -48}),
+                       a),
                i % 3 ? 0x5a9a3a : 0x8cc04a, 2.5f, 0.5f);
     }
     for (float side : {-1.0f, 1.0f}) {
@@ -320,7 +317,7 @@ QImage makeRoost() {
         auto put = [&](const Path& p) {
             return QTransform().translate(side * 0.785, -0.775).scale(-side, 1).map(p);
         };
-        f.dome(put(moved(petal(0, 0.22f, 0.045f, 0.7f), -0.09f, 0.06f, 1, 148)), wing, 3, 0.5f);
+        f.dome(put(moved(petal(0, 0.22f, 0.045f, 0.7f), -0.09f, 0.06f, {.degrees = 148})), wing, 3, 0.5f);
         f.dome(put(smoothShape({{0.02, -0.17},
                                 {0.115, -0.13},
                                 {0.13, -0.03},
@@ -331,7 +328,7 @@ QImage makeRoost() {
                                 {-0.06, -0.09}})),
                coat, 11, 0.5f);
         f.dome(put(ellipse(0.05f, 0.055f, 0.065f, 0.07f)), 0xfff0d8, 3, 0.4f);
-        f.dome(put(moved(petal(0, 0.17f, 0.062f, 0.4f), 0.02f, 0.0f, 1, 150)), wing, 4, 0.5f);
+        f.dome(put(moved(petal(0, 0.17f, 0.062f, 0.4f), 0.02f, 0.0f, {.degrees = 150})), wing, 4, 0.5f);
         f.dome(put(polygon({{0.115, -0.10}, {0.195, -0.065}, {0.112, -0.045}})), 0xf8a828, 3, 0.6f);
         f.dome(put(circle(0.065f, -0.095f, 0.023f)), 0x14100c, 2, 0.95f);
         // Draws a nest below each bird.
@@ -360,10 +357,10 @@ QImage makeDazzle() {
     for (float corner : corners) {
         // Draws a fan of long gemstones round a large gemstone.
         for (int i : {-2, 2, -1, 1, 0}) {
-            Path stone =
-                moved(petal(0.02f, 0.345f - 0.045f * std::abs(i), 0.055f, 0.62f), 0.92f, 0, 1, i * 27.0f);
-            f.metal(turned(stroked(stone, 0.018f).united(stone), corner), silver, 2);
-            f.lay(turned(stone, corner), {.thickness = 0.5f, .bevel = 5, .bevelHeight = 4},
+            Path stone = moved(petal(0.02f, 0.345f - 0.045f * std::abs(i), 0.055f, 0.62f), 0.92f, 0,
+                               {.degrees = i * 27.0f});
+            f.metal(rotated(stroked(stone, 0.018f).united(stone), corner), silver, 2);
+            f.lay(rotated(stone, corner), {.thickness = 0.5f, .bevel = 5, .bevelHeight = 4},
                   [i](float, float) {
                       return Material{
                           .colour = colour(i % 2 ? 0x2a66f0 : 0xe4f4ff), .gloss = 0.95f, .glow = 0.25f};
@@ -389,7 +386,7 @@ QImage makeFlare() {
             tongue.cubicTo(m, -w * 1.1, m, w * 0.2, far, w * 1.1);
             tongue.cubicTo(m + 0.02, w * 1.6, m - 0.03, w * 1.4, 0.84, w);
             tongue.closeSubpath();
-            f.lay(turned(tongue, degrees), {.thickness = 1, .bevel = 4, .bevelHeight = 2},
+            f.lay(rotated(tongue, degrees), {.thickness = 1, .bevel = 4, .bevelHeight = 2},
                   [=](float x, float y) {
                       return Material{.colour = mix(colour(inner), colour(outer),
                                                     smoothstep(0.88f, far, std::hypot(x, y))),
@@ -414,7 +411,7 @@ QImage makeRadiant() {
         float degrees = 7.5f * i, far = room(degrees, i % 2 ? 1.08f : 1.24f);
         far = mix(0.91f, far, i % 2 ? 0.66f : 1);
         for (float half : {-1.0f, 1.0f}) // each ray has a light half and a dark half
-            f.lay(turned(polygon({{0.90, 0}, {0.90, half * 0.046}, {far, 0}}), degrees), {.thickness = 1},
+            f.lay(rotated(polygon({{0.90, 0}, {0.90, half * 0.046}, {far, 0}}), degrees), {.thickness = 1},
                   [=](float, float) {
                       return Material{.colour = colour(half < 0 ? 0xffe8ac : 0xd08a24),
                                       .gloss = 0.7f,
@@ -424,7 +421,7 @@ QImage makeRadiant() {
     }
     f.metal(ring(0, 0, 0.895f, 0.060f), gold, 3);
     const uint32_t arch[] = {0xf0304a, 0xff8a1c, 0xffd42a, 0x38c060, 0x2a8af0, 0x9a4ae8};
-    for (int i = 0; i < 24; ++i) f.dome(turned(circle(0.895f, 0, 0.024f), 15 * i), arch[i % 6], 3, 0.95f);
+    for (int i = 0; i < 24; ++i) f.dome(rotated(circle(0.895f, 0, 0.024f), 15 * i), arch[i % 6], 3, 0.95f);
     return f.picture();
 }
 
@@ -439,19 +436,19 @@ QImage makeZahi() {
         scroll.cubicTo(1.06, 0.24, 1.11, 0.15, 1.06, 0.10);
         scroll.cubicTo(1.01, 0.07, 0.98, 0.13, 1.02, 0.155);
         Path other = QTransform::fromScale(1, -1).map(scroll);
-        f.metal(turned(stroked(scroll, 0.030f), corner), gold);
-        f.metal(turned(stroked(other, 0.030f), corner), gold);
+        f.metal(rotated(stroked(scroll, 0.030f), corner), gold);
+        f.metal(rotated(stroked(other, 0.030f), corner), gold);
         Path arch(QPointF(0.95, -0.155));
         arch.cubicTo(1.08, -0.16, 1.13, -0.09, 1.33, 0);
         arch.cubicTo(1.13, 0.09, 1.08, 0.16, 0.95, 0.155);
         arch.closeSubpath();
-        f.metal(turned(arch, corner), gold, 4);
-        f.enamel(
-            turned(QTransform().translate(0.955, 0).scale(0.72, 0.70).translate(-0.955, 0).map(arch), corner),
-            0x0c7a50);
+        f.metal(rotated(arch, corner), gold, 4);
+        f.enamel(rotated(QTransform().translate(0.955, 0).scale(0.72, 0.70).translate(-0.955, 0).map(arch),
+                         corner),
+                 0x0c7a50);
         f.gemAt(corner, 1.035f, 0.066f, 0xe81c3c, paleGold);
-        f.pearls(turned(circle(1.135f, 0, 0.024f), corner));
-        for (float side : {-1.0f, 1.0f}) f.pearls(turned(circle(0.975f, 0.215f * side, 0.028f), corner));
+        f.pearls(rotated(circle(1.135f, 0, 0.024f), corner));
+        for (float side : {-1.0f, 1.0f}) f.pearls(rotated(circle(0.975f, 0.215f * side, 0.028f), corner));
     }
     return f.picture();
 }

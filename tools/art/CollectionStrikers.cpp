@@ -9,8 +9,6 @@
 
 namespace {
 
-using Path = QPainterPath;
-
 constexpr uint32_t gold = 0xf4c25c, paleGold = 0xffe3a0, silver = 0xdfe6ee, copper = 0xeb9a68;
 
 // Draws the face of a striker. The face has the radius 1, and its rim begins at 0.80.
@@ -20,7 +18,7 @@ public:
 
     explicit Medal(const Paint& ground, float rimHeight = 0.030f) : relief(strikerSize, strikerSize, 4) {
         relief.addLayer(relief.mask(circle(R, R, R - 0.5f)), {}, painted(ground));
-        relief.setHeights([=](float px, float py, float) {
+        relief.setHeights([=](float px, float py) {
             float r = std::min(1.0f, std::hypot(px - R, py - R) / R);
             return (rimHeight * smoothstep(0.79f, 0.83f, r) - 0.012f * bellCurve(r, 0.88f, 0.035f)) * R;
         });
@@ -79,8 +77,8 @@ public:
                               .ambientOcclusion = 0.75f,
                               .occlusionWidth = 3.5f,
                               .reflections = 0.8f,
-                              .lightFromAllSides = 1,
-                              .dithering = 0});
+                              .lightFromAllSides = true,
+                              .dithering = false});
     }
 
 private:
@@ -128,8 +126,6 @@ Path polar(const std::function<float(float)>& radius) {
     path.closeSubpath();
     return path;
 }
-
-Path turned(const Path& path, float degrees) { return QTransform().rotate(degrees).map(path); }
 
 // Returns the sign of a card suit, about 1 high, with its middle at the origin.
 Path suit(int which) {
@@ -310,9 +306,9 @@ QImage makePlume() {
         for (int i = 0; i < count; ++i) {
             float degrees = 360 * (i + turn) / count - 90;
             auto eye = [&](float r, float shift) {
-                return turned(ellipse(at + shift, 0, r * 1.2f, r), degrees);
+                return rotated(ellipse(at + shift, 0, r * 1.2f, r), degrees);
             };
-            m.metal(turned(line({0.1, 0}, {at - size, 0}, 0.014f), degrees), 0x9bd24a, 0.4f);
+            m.metal(rotated(line({0.1, 0}, {at - size, 0}, 0.014f), degrees), 0x9bd24a, 0.4f);
             m.cell(eye(size * 0.92f, 0), 0x35c46a, 0x0f9a72, gold, 0.020f);
             m.enamel(eye(size * 0.62f, 0.012f), 0xf0a42a, 0xd98414);
             m.enamel(eye(size * 0.44f, 0.020f), 0x22c8dc, 0x1aa8d0);
@@ -365,7 +361,7 @@ Path laurel(float r, float size, int leaves) {
                                 .translate(r, 0)
                                 .rotate(-side * 90 + lean * 38)
                                 .map(petal(0, size, size * 0.34f));
-                all.addPath(turned(leaf, 90 - side * (14 + i * 136.0f / leaves)));
+                all.addPath(rotated(leaf, 90 - side * (14 + i * 136.0f / leaves)));
             }
     return all;
 }
@@ -375,7 +371,7 @@ QImage makeChampion() {
     m.enamel(ring(0, 0, 0.755f, 0.07f), 0xc8182c);
     m.metal(ring(0, 0, 0.715f, 0.014f), paleGold);
     m.enamel(ring(0, 0, 0.905f, 0.110f), 0x10266e);
-    m.metal(rotatedCopies(moved(star(5, 0.046f, 0.019f), 0.905f, 0, 1, 90), 24), paleGold, 0.8f);
+    m.metal(rotatedCopies(moved(star(5, 0.046f, 0.019f), 0.905f, 0, {.degrees = 90}), 24), paleGold, 0.8f);
     m.metal(laurel(0.555f, 0.19f, 8), gold, 1.3f);
     m.metal(arc(0, 0, 0.555f, 120, 300, 0.014f), paleGold, 0.6f);
     // Draws the trophy cup.
@@ -494,7 +490,7 @@ QImage makeVega() {
         Path left = polygon({{0, 0}, {width, -width}, {length, 0}}),
              right = polygon({{0, 0}, {width, width}, {length, 0}});
         for (auto [half, rgb] : {std::pair{&left, light}, {&right, dark}})
-            m.lay(turned(*half, degrees), {}, [=](float, float, float r, float) {
+            m.lay(rotated(*half, degrees), {}, [=](float, float, float r, float) {
                 return Material{.colour = mix(colour(0xffffff), colour(rgb), smoothstep(0.05f, 0.5f, r)),
                                 .gloss = 0.6f,
                                 .glow = 0.35f};
@@ -542,7 +538,7 @@ QImage makeBlaze() {
     };
     auto fire = [&](float length, float width, float turn, uint32_t inner, uint32_t outer) {
         for (int i = 0; i < 9; ++i)
-            m.lay(turned(tongue(length, width), 40 * (i + turn)),
+            m.lay(rotated(tongue(length, width), 40 * (i + turn)),
                   {.thickness = 0.5f, .bevel = 4, .bevelHeight = 1.6f}, [=](float, float, float r, float) {
                       return Material{
                           .colour = mix(colour(inner), colour(outer), smoothstep(0.15f, length * 0.95f, r)),

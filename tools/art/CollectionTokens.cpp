@@ -10,8 +10,6 @@
 
 namespace {
 
-using Path = QPainterPath;
-
 enum Kind { Black, White, Queen };
 
 struct Stone {
@@ -80,8 +78,6 @@ struct TokenSet {
 
 constexpr uint32_t gold = 0xf2c060;
 
-Path turned(const Path& p, float degrees) { return QTransform().rotate(degrees).map(p); }
-
 // Returns a breaking wave for the black token, and a starfish for the white token.
 Parts sea(Kind kind) {
     if (kind == Black) {
@@ -98,7 +94,7 @@ Parts sea(Kind kind) {
     Path fish;
     fish.setFillRule(Qt::WindingFill);
     Parts parts;
-    for (int i = 0; i < 5; ++i) fish.addPath(turned(petal(-0.16f, 0.60f, 0.225f, 0.32f), 72 * i - 90));
+    for (int i = 0; i < 5; ++i) fish.addPath(rotated(petal(-0.16f, 0.60f, 0.225f, 0.32f), 72 * i - 90));
     parts.push_back({fish, 0x1467c4});
     for (float r : {0.14f, 0.26f, 0.37f})
         parts.push_back({rotatedCopies(circle(r, 0, 0.062f - r * 0.08f), 5, 0.75f), 0xd4efff});
@@ -111,11 +107,11 @@ Parts violet(Kind kind) {
     if (kind == White) parts.push_back({rotatedCopies(petal(0.25f, 0.60f, 0.10f), 5), 0x2f8a50});
     for (float degrees : {-60.0f, -120.0f, 25.0f, 155.0f, 90.0f}) {
         float size = degrees == 90 ? 1.1f : 1;
-        parts.push_back({turned(ellipse(0.30f * size, 0, 0.27f * size, 0.215f * size), degrees),
+        parts.push_back({rotated(ellipse(0.30f * size, 0, 0.27f * size, 0.215f * size), degrees),
                          kind == Black ? 0x1c0a34u : 0xf4ecfau});
-        parts.push_back({turned(ellipse(0.30f * size, 0, 0.24f * size, 0.185f * size), degrees), leaf,
+        parts.push_back({rotated(ellipse(0.30f * size, 0, 0.24f * size, 0.185f * size), degrees), leaf,
                          kind == Black ? Metal : Enamel});
-        parts.push_back({turned(petal(0.06f, 0.36f, 0.06f), degrees), inner});
+        parts.push_back({rotated(petal(0.06f, 0.36f, 0.06f), degrees), inner});
     }
     parts.push_back({circle(0, 0, 0.09f), 0xffc832, Gem});
     return parts;
@@ -138,8 +134,8 @@ Parts honey(Kind kind) {
         return parts;
     }
     Path body = ellipse(0, 0.12f, 0.20f, 0.31f);
-    Parts bee{{moved(ellipse(0.27f, 0, 0.28f, 0.15f), 0, -0.04f, 1, -28), 0x5c83a8},
-              {moved(ellipse(-0.27f, 0, 0.28f, 0.15f), 0, -0.04f, 1, 28), 0x5c83a8},
+    Parts bee{{moved(ellipse(0.27f, 0, 0.28f, 0.15f), 0, -0.04f, {.degrees = -28}), 0x5c83a8},
+              {moved(ellipse(-0.27f, 0, 0.28f, 0.15f), 0, -0.04f, {.degrees = 28}), 0x5c83a8},
               {ellipse(0, 0.12f, 0.23f, 0.34f), 0x2a1606},
               {body, 0xf7a80c}};
     for (float y : {0.02f, 0.17f, 0.31f})
@@ -161,7 +157,7 @@ Parts pinwheel(Kind kind) {
     blade.cubicTo(0.36, -0.22, 0.22, -0.08, 0, 0);
     Parts parts;
     for (int i = 0; i < 6; ++i)
-        parts.push_back({turned(blade, 60 * i),
+        parts.push_back({rotated(blade, 60 * i),
                          i % 3 == 0      ? saffron
                          : i % 3 == 2    ? leafGreen
                          : kind == Black ? 0xffffffu
@@ -199,7 +195,7 @@ Parts neonGreen(Kind kind) {
     Path clover;
     for (int i = 0; i < 4; ++i)
         clover.addPath(
-            turned(QTransform::fromScale(0.0046, 0.0046).translate(-50, -94).map(heart()), 90 * i));
+            rotated(QTransform::fromScale(0.0046, 0.0046).translate(-50, -94).map(heart()), 90 * i));
     return tubes(kind, clover, kind == Black ? 0x30e040 : 0x5cff5a, 0x0a6a24);
 }
 Parts neonRed(Kind kind) {
@@ -228,7 +224,7 @@ Parts stag(Kind kind) {
                              {-0.08, 0.40},
                              {-0.13, 0.16},
                              {-0.15, -0.04}});
-    Path ear = moved(petal(0, 0.28f, 0.085f), 0.12f, 0.0f, 1, 8);
+    Path ear = moved(petal(0, 0.28f, 0.085f), 0.12f, 0.0f, {.degrees = 8});
     Path ears = ear;
     ears.addPath(QTransform::fromScale(-1, 1).map(ear));
     uint32_t horn = kind == Black ? 0xffd88a : 0x5c3410, fur = kind == Black ? gold : 0x7a4818;
@@ -247,9 +243,9 @@ Parts aster(Kind kind) {
     uint32_t setting = dark ? 0x8490b8 : 0xc0923c;
     Parts parts;
     for (int i = 0; i < 8; ++i)
-        parts.push_back({turned(petal(0.13f, 0.625f, 0.175f, 0.6f), 45 * i + 22.5f), setting, Metal});
+        parts.push_back({rotated(petal(0.13f, 0.625f, 0.175f, 0.6f), 45 * i + 22.5f), setting, Metal});
     for (int i = 0; i < 8; ++i)
-        parts.push_back({turned(petal(0.18f, 0.575f, 0.120f, 0.6f), 45 * i + 22.5f),
+        parts.push_back({rotated(petal(0.18f, 0.575f, 0.120f, 0.6f), 45 * i + 22.5f),
                          dark ? (i % 2 ? 0x2c52b0u : 0x6c9ce4u) : (i % 2 ? 0x4a7ce4u : 0x86b8f6u), Gem});
     parts.push_back({circle(0, 0, 0.185f), setting, Metal});
     parts.push_back({circle(0, 0, 0.130f), dark ? 0xff5aa0u : 0xe01a5au, Gem});
@@ -267,7 +263,8 @@ Parts lotus(Kind kind) {
     Parts parts;
     uint32_t rgb = kind == Black ? 0xf6b8a0 : 0xb0303c, seam = kind == Black ? 0x3a0c10 : 0xfbeee0;
     for (float lean : {-64.0f, 64.0f, -34.0f, 34.0f, 0.0f}) {
-        Path leaf = moved(petal(0, 0.74f - std::abs(lean) * 0.002f, 0.20f, 0.55f), 0, 0.34f, 1, -90 + lean);
+        Path leaf =
+            moved(petal(0, 0.74f - std::abs(lean) * 0.002f, 0.20f, 0.55f), 0, 0.34f, {.degrees = -90 + lean});
         parts.push_back({stroked(leaf, 0.06f), seam});
         parts.push_back({leaf, rgb, kind == Black ? Metal : Enamel});
     }
@@ -280,7 +277,7 @@ Parts knot(Kind kind) {
     for (int i = 0; i < 2; ++i)
         parts.push_back({stroked(roundedRect(-0.36f, -0.36f, 0.72f, 0.72f, 0.12f), 0.09f), rgb,
                          kind == Black ? Metal : Enamel});
-    parts[1].path = turned(parts[1].path, 45);
+    parts[1].path = rotated(parts[1].path, 45);
     parts.push_back({circle(0, 0, 0.13f), rgb, Gem});
     return parts;
 }
@@ -297,8 +294,8 @@ Parts diadem(const Points& p, uint32_t stone, Stuff sign) {
         const int half = p.whole / 2; // the tallest spike is in the middle, in front of the others
         for (int far = half; far >= 0; --far)
             for (int side = -far; side <= far; side += std::max(1, 2 * far))
-                lay(moved(p.shape, side * p.apart, 0.22f - 0.03f * far * far, 1.2f - 0.12f * far,
-                          side * p.lean),
+                lay(moved(p.shape, side * p.apart, 0.22f - 0.03f * far * far,
+                          {.scale = 1.2f - 0.12f * far, .degrees = side * p.lean}),
                     colour(side + half));
     } else {
         lay(polygon({{-0.38, 0.30},
@@ -310,7 +307,8 @@ Parts diadem(const Points& p, uint32_t stone, Stuff sign) {
                      {0.38, 0.30}}),
             metal);
         for (int i = 0; i < 3; ++i)
-            lay(moved(p.shape, (i - 1) * 0.49f, i == 1 ? -0.36f : -0.20f, i == 1 ? 1.2f : 1, (i - 1) * 16.0f),
+            lay(moved(p.shape, (i - 1) * 0.49f, i == 1 ? -0.36f : -0.20f,
+                      {.scale = i == 1 ? 1.2f : 1, .degrees = (i - 1) * 16.0f}),
                 colour(i), sign);
     }
     Path band(QPointF(-0.44, 0.16));
@@ -324,7 +322,7 @@ Parts diadem(const Points& p, uint32_t stone, Stuff sign) {
     return parts;
 }
 
-Path risen(const Path& lying) { return turned(lying, -90); } // turns a leaf along the x axis upright
+Path risen(const Path& lying) { return rotated(lying, -90); } // turns a leaf along the x axis upright
 
 Path trident() {
     Path bow(QPointF(-0.13, -0.40));
@@ -345,7 +343,7 @@ Path clover() {
     Path four;
     for (int i = 0; i < 4; ++i)
         four = four.united(
-            turned(QTransform::fromScale(0.0022, 0.0022).translate(-50, -92).map(heart()), 90 * i));
+            rotated(QTransform::fromScale(0.0022, 0.0022).translate(-50, -92).map(heart()), 90 * i));
     return four;
 }
 
@@ -430,7 +428,7 @@ const TokenSet sets[] = {
      neon,
      {moved(
           polygon({{0.10, -0.50}, {-0.30, 0.08}, {-0.03, 0.08}, {-0.10, 0.50}, {0.30, -0.12}, {0.03, -0.12}}),
-          0, 0, 0.44f),
+          0, 0, {.scale = 0.44f}),
       {0x6cf0ff, 0xffffff, 0x6cf0ff}},
      0,
      1,
@@ -441,7 +439,7 @@ const TokenSet sets[] = {
      {0xc81c2c, 0x78080f, 0xff7a5a, 2, 0.5f},
      0xf6c860,
      0x7a4818,
-     moved(petal(-0.13f, 0.13f, 0.07f), 0.72f, 0, 1, 62),
+     moved(petal(-0.13f, 0.13f, 0.07f), 0.72f, 0, {.degrees = 62}),
      12,
      stag,
      {antlers(), {0xffdc7c}, 1},
@@ -516,7 +514,7 @@ const TokenSet sets[] = {
      dash,
      12,
      knot,
-     {turned(roundedRect(-0.125f, -0.125f, 0.25f, 0.25f, 0.02f), 45), {0x9cf0c0, 0xffffff, 0x9cf0c0}},
+     {rotated(roundedRect(-0.125f, -0.125f, 0.25f, 0.25f, 0.02f), 45), {0x9cf0c0, 0xffffff, 0x9cf0c0}},
      0},
 };
 

@@ -6,19 +6,13 @@
 
 constexpr int tokenSize = 160, strikerSize = 256;
 
-// Returns a value on a bell curve: 1 if `r` equals `at`, and less with a greater distance.
-inline float bellCurve(float r, float at, float width) {
-    float t = (r - at) / width;
-    return std::exp(-t * t);
-}
-
 // Return the figures on a token's face, which have a radius of about 0.6.
-QPainterPath crown();
-QPainterPath digits(int number);
+Path crown();
+Path digits(int number);
 
 struct TokenDesign {
-    std::function<Vec3(float x, float y)> bodyColour;                // colour of the token's material
-    std::function<Material(float x, float y, float r)> faceMaterial; // material of the top surface
+    Texture bodyColour;                                                   // colour of the token's material
+    std::function<Material(float x, float y, float radius)> faceMaterial; // material of the top surface
     std::vector<Layer> ornaments;
     float exposure = 1;
 };

@@ -238,7 +238,7 @@ QImage makeStriker(const StrikerLook& look) {
                         .metal = 0.35f * rim,
                         .glow = 0.12f * rim};
     });
-    relief.setHeights([&](float px, float py, float) {
+    relief.setHeights([&](float px, float py) {
         float r = std::min(1.0f, std::hypot(px - R, py - R) / R);
         return (0.030f * smoothstep(0.79f, 0.83f, r) - 0.012f * bellCurve(r, 0.88f, 0.035f)) * R;
     });
@@ -255,14 +255,14 @@ QImage makeStriker(const StrikerLook& look) {
                           .ambientOcclusion = 0.6f,
                           .occlusionWidth = 3,
                           .reflections = 0.8f,
-                          .lightFromAllSides = 1});
+                          .lightFromAllSides = true});
 }
 
 // Draws the lamp's light on a striker as a translucent layer: black in the shade, and white in the
 // highlights.
 QImage makeGloss() {
     const float R = strikerSize / 2.0f;
-    auto profile = [&](float px, float py, float) {
+    auto profile = [&](float px, float py) {
         float r = std::min(1.0f, std::hypot(px - R, py - R) / R);
         float edge = clamp01((1 - r) / 0.16f);
         return (std::sqrt(1 - (1 - edge) * (1 - edge)) * 0.15f + 0.10f * (1 - r * r) +
@@ -311,7 +311,7 @@ QImage makeSide() {
     const int size = strikerSize / 2;
     const float R = size / 2.0f;
     FloatImage shade(size, size);
-    shade.replaceEach([&](float, int x, int y) {
+    shade.fill([&](int x, int y) {
         float u = (x + 0.5f - R) / R, r = std::hypot(u, (y + 0.5f - R) / R);
         float dark = 0.62f - 0.42f * bellCurve(u, -0.45f, 0.25f) + 0.25f * smoothstep(0.90f, 1, r);
         return smoothstep(1.01f, 0.99f, r) * dark;
@@ -326,7 +326,7 @@ QImage makeShadow() {
     const float R = size * 5 / 16.0f, c = size / 2.0f;
     FloatImage wide(size, size), tight(size, size);
     auto disc = [&](FloatImage& map, float shift, float r) {
-        map.replaceEach([&](float, int x, int y) {
+        map.fill([&](int x, int y) {
             return smoothstep(0.5f, -0.5f,
                               std::hypot(x + 0.5f - c - shift * 0.75f, y + 0.5f - c - shift) - r);
         });
@@ -395,12 +395,12 @@ QImage renderToken(const TokenDesign& token) {
         return Material{
             .colour = c * mix(1.0f, 0.15f, smoothstep(0.55f, 1, down)), .gloss = 0.2f, .glow = 0.25f};
     });
-    relief.setHeights([&](float px, float py, float) {
+    relief.setHeights([&](float px, float py) {
         Spot at = spot(px, py);
         return (tokenProfile(at.r) - 0.1f * at.down) * R;
     });
     for (const Layer& carving : token.ornaments)
-        relief.addLayer(face.map(carving.path), carving.rise, carving.material);
+        relief.addLayer(face.map(carving.path), carving.profile, carving.material);
     QImage picture = relief
                          .render({.exposure = token.exposure,
                                   .shadow = 0,
@@ -411,7 +411,7 @@ QImage renderToken(const TokenDesign& token) {
 
     // Adds the reflection of a window in the lacquer.
     FloatImage shine(tokenSize, tokenSize);
-    shine.replaceEach([&](float, int px, int py) {
+    shine.fill([&](int px, int py) {
         auto [x, y, r, down] = spot(px + 0.5f, py + 0.5f);
         float window = smoothstep(0.98f, 1.06f, std::hypot(x - 0.45f, y - 0.62f));
         // Adds the lamp's reflection along the rounded edge, and the board's reflection along the opposite
@@ -430,7 +430,7 @@ QImage renderToken(const TokenDesign& token) {
 QImage cropToRadius(QImage token, float radius) {
     const float R = tokenSize / 2.0f;
     FloatImage middle(tokenSize, tokenSize);
-    middle.replaceEach([&](float, int x, int y) {
+    middle.fill([&](int x, int y) {
         return smoothstep(radius, radius - 0.03f,
                           std::hypot(x + 0.5f - R, (y + 0.5f - R + Lift * R) / Squash) / R);
     });

@@ -1,11 +1,9 @@
 // Draws the emojis that players send each other: twelve small emojis, and six large animated emojis. All are
 // drawn in a square of 100 x 100.
 #include "Art.h"
-#include "Treasure.h"
+#include "IconRenderer.h"
 
 namespace {
-
-using Path = QPainterPath;
 
 constexpr int Small = 256, Large = 400;
 constexpr uint32_t Gold = 0xf8b82e, Flesh = 0xffc94a;
@@ -13,8 +11,6 @@ const Material Ink{.colour = colour(0x3a1808), .gloss = 0.35f},
     White{.colour = colour(0xfffaf0), .gloss = 0.6f, .glow = 0.25f},
     Tongue{.colour = colour(0xf0545a), .gloss = 0.5f, .glow = 0.15f},
     Water{.colour = colour(0x58b8ff), .gloss = 0.9f, .glow = 0.25f};
-
-Path mirrored(const Path& path) { return QTransform(-1, 0, 0, 1, 100, 0).map(path); }
 
 // Draws a round face. Functions for both eyes or both brows take the shape of the left one, and mirror it.
 class Face {
@@ -60,12 +56,12 @@ public:
         return add(mouth.intersected(ellipse(50, y + deep, wide * 0.62f, deep * 0.44f)), Tongue);
     }
     Face& drop(float x, float y, float size) {
-        return over(
-            moved(joined({circle(0, 0, 6), polygon({{-5.6f, -2.2f}, {0, -15}, {5.6f, -2.2f}})}), x, y, size),
-            Water, {.dome = 4 * size});
+        return over(moved(joined({circle(0, 0, 6), polygon({{-5.6f, -2.2f}, {0, -15}, {5.6f, -2.2f}})}), x, y,
+                          {.scale = size}),
+                    Water, {.dome = 4 * size});
     }
 
-    QImage picture(int size = Small) const { return renderIcon(pieces, 1, size); }
+    QImage picture(int size = Small) const { return renderIcon(pieces, {.size = size}); }
     std::vector<Layer> pieces;
 };
 
@@ -76,7 +72,7 @@ Path asleep(float x, float y, float r = 8) { return arc(x, y, r, 205, 130, 4.4f)
 // Adds a hand in a mitten, with the fingers up and the thumb to the right.
 void addHand(Face& face, float x, float y, float size, float turn) {
     const Material glove{.colour = colour(Flesh), .gloss = 0.55f, .glow = 0.26f};
-    auto at = [&](const Path& path) { return moved(path, x, y, size, turn); };
+    auto at = [&](const Path& path) { return moved(path, x, y, {.scale = size, .degrees = turn}); };
     const Profile round{.thickness = 1, .bevel = 5, .bevelHeight = 5};
     Path all = joined({roundedRect(-17, -6, 34, 32, 14), line({-11, 4}, {-15, -25}, 9.5f),
                        line({-3, 2}, {-4, -31}, 9.5f), line({6, 2}, {8, -29}, 9.5f),
@@ -93,10 +89,11 @@ QImage makeTongue() {
     Face face;
     face.eye(34, 43, 6).draw(polyline({{60, 37}, {74, 43}, {60, 49}}, 4.4f)).blush(58);
     face.draw(arc(50, 48, 23, 205, 130, 4.6f));
-    Path tongue = moved(roundedRect(-10, 0, 20, 27, 10), 56, 67, 1, -12);
+    Path tongue = moved(roundedRect(-10, 0, 20, 27, 10), 56, 67, {.degrees = -12});
     face.add(tongue.united(stroked(tongue, 3)), Ink).add(tongue, Tongue, {.bevel = 5, .bevelHeight = 4});
     return face
-        .draw(moved(line({0, 4}, {0, 15}, 2), 56, 67, 1, -12), {.colour = colour(0xb82a3a), .gloss = 0.4f})
+        .draw(moved(line({0, 4}, {0, 15}, 2), 56, 67, {.degrees = -12}),
+              {.colour = colour(0xb82a3a), .gloss = 0.4f})
         .picture();
 }
 
@@ -104,7 +101,7 @@ QImage makeKiss() {
     Face face;
     face.drawBoth(asleep(33, 42)).blush(58);
     face.draw(joined({arc(47, 63, 5.5f, 90, -180, 4), arc(47, 74, 5.5f, 90, -180, 4)}));
-    Path love = moved(heart(), 60, 56, 0.42f, 12);
+    Path love = moved(heart(), 60, 56, {.scale = 0.42f, .degrees = 12});
     return face.over(love, enamel(0xe8263a, 0.9f), {.dome = 9}).picture();
 }
 
@@ -127,8 +124,8 @@ QImage makeParty() {
     face.add(circle(53, 76, 5.5f), Ink, {.dome = 2});
     for (auto [x, y, tint] :
          {std::tuple{10, 26, 0x35c07cu}, {24, 10, 0xf0453au}, {94, 62, 0xb56cf0u}, {6, 58, 0x3f7cf0u}})
-        face.add(moved(roundedRect(-4, -2.5f, 8, 5, 1), float(x), float(y), 1, float(x * 7)), enamel(tint),
-                 {.thickness = 1});
+        face.add(moved(roundedRect(-4, -2.5f, 8, 5, 1), float(x), float(y), {.degrees = float(x * 7)}),
+                 enamel(tint), {.thickness = 1});
     return face.picture();
 }
 
@@ -158,7 +155,8 @@ QImage makeSleepy() {
     face.over(brim, White, {.thickness = 5, .bevel = 5, .bevelHeight = 5})
         .over(circle(94, 61, 8), White, {.dome = 7});
     for (auto [x, y, size] : {std::tuple{13, 21, 0.72f}, {3, 6, 0.5f}})
-        face.draw(moved(polyline({{-8, -8}, {8, -8}, {-8, 8}, {8, 8}}, 5.4f), float(x), float(y), size, -8),
+        face.draw(moved(polyline({{-8, -8}, {8, -8}, {-8, 8}, {8, 8}}, 5.4f), float(x), float(y),
+                        {.scale = size, .degrees = -8}),
                   metal(0xffe9a8));
     return face.picture();
 }
@@ -193,14 +191,14 @@ QImage makeDizzy() {
         spiral.lineTo(r * std::cos(a), r * std::sin(a));
     }
     Path eye = stroked(spiral, 3.2f);
-    face.draw(joined({moved(eye, 33, 52), moved(eye, 68, 52, 1, 90)}));
+    face.draw(joined({moved(eye, 33, 52), moved(eye, 68, 52, {.degrees = 90})}));
     Path mouth(QPointF(33, 78));
     mouth.cubicTo(39, 70, 42, 70, 47, 77);
     mouth.cubicTo(52, 84, 55, 84, 60, 77);
     mouth.cubicTo(62, 73, 65, 72, 68, 74);
     face.draw(stroked(mouth, 4.6f));
     for (auto [x, y, size, turn] : {std::tuple{15, 20, 1.f, -14}, {50, 9, 1.2f, 4}, {85, 20, 1.f, 18}}) {
-        Path one = moved(star(5, 8, 4), float(x), float(y), size, float(turn));
+        Path one = moved(star(5, 8, 4), float(x), float(y), {.scale = size, .degrees = float(turn)});
         face.over(one.united(stroked(one, 3)), metal(0xffe27a), {.dome = 4});
     }
     return face.picture();
@@ -265,7 +263,7 @@ QImage makeLaugh() {
 
 QImage makeLove() {
     Face face;
-    Path eye = moved(heart(), 11, 26, 0.37f, -10);
+    Path eye = moved(heart(), 11, 26, {.scale = 0.37f, .degrees = -10});
     face.over(eye.united(mirrored(eye)), enamel(0xf0243c, 0.95f), {.thickness = 2, .dome = 7});
     return face.blush(68).laugh(63, 21, 23).picture(Large);
 }
@@ -341,13 +339,13 @@ QImage makePuff() {
     return renderIcon({{cloud,
                         {.dome = 14, .bevel = 8, .bevelHeight = 6},
                         {.colour = colour(0xf2f4fa), .gloss = 0.4f, .glow = 0.3f}}},
-                      1, 160);
+                      {.size = 160});
 }
 
 QImage makeTear() {
     return renderIcon(
         {{joined({circle(50, 64, 26), polygon({{25.5f, 55}, {50, 2}, {74.5f, 55}})}), {.dome = 18}, Water}},
-        1, 128);
+        {.size = 128});
 }
 
 } // namespace
@@ -372,7 +370,7 @@ Pictures emojiPictures() {
             {"emoji/cool.png", [] { return makeCool(true); }},
             {"emoji/surprise.png", makeSurprise},
             {"emoji/parts/cool-face.png", [] { return makeCool(false); }},
-            {"emoji/parts/glasses.png", [] { return renderIcon(sunglasses(), 1, Large); }},
+            {"emoji/parts/glasses.png", [] { return renderIcon(sunglasses(), {.size = Large}); }},
             {"emoji/parts/puff.png", makePuff},
             {"emoji/parts/tear.png", makeTear}};
 }

@@ -85,7 +85,7 @@ QImage makeFrame(const FrameLook& look) {
                           .ambientOcclusion = 0.6f,
                           .occlusionWidth = 4,
                           .reflections = 1.2f,
-                          .dithering = 0});
+                          .dithering = false});
 }
 
 } // namespace

@@ -1,17 +1,14 @@
 // Draws the gifts that players send each other across the board, and the traces that some gifts leave. All
 // are drawn in a square of 100 x 100.
 #include "Art.h"
-#include "Treasure.h"
+#include "IconRenderer.h"
 
 namespace {
-
-using Path = QPainterPath;
 
 constexpr int Size = 320;
 const Material Ink{.colour = colour(0x2a1410), .gloss = 0.35f},
     Glove{.colour = colour(0xfff3dc), .gloss = 0.55f, .glow = 0.16f}, Leaf = enamel(0x3f9a3a, 0.6f);
 
-Path mirrored(const Path& path) { return QTransform(-1, 0, 0, 1, 100, 0).map(path); }
 Path outlined(const Path& path, float width) { return path.united(stroked(path, width)); }
 
 QImage makeTomato() {
@@ -21,7 +18,7 @@ QImage makeTomato() {
     return renderIcon({{body, {.dome = 26}, {.colour = colour(0xe8281c), .gloss = 0.85f, .glow = 0.12f}},
                        {leaves, {.thickness = 1.5f, .dome = 3}, Leaf},
                        {polyline({{50, 22}, {53, 10}, {60, 4}}, 6), {.bevel = 3, .bevelHeight = 3}, Leaf}},
-                      1, Size);
+                      {.size = Size});
 }
 
 // Draws the stain that a tomato leaves on a portrait.
@@ -58,7 +55,7 @@ QImage makeSplat() {
                         {.dome = 5},
                         {.colour = colour(0xf2552e), .gloss = 0.9f, .glow = 0.15f}},
                        {seeds, {.dome = 1.5f}, {.colour = colour(0xffe08a), .gloss = 0.7f, .glow = 0.2f}}},
-                      1, 400);
+                      {.size = 400});
 }
 
 QImage makeWine() {
@@ -79,7 +76,7 @@ QImage makeWine() {
          {polyline({{30, 12}, {29, 32}, {34, 46}}, 3.4f),
           {},
           {.colour = {1, 1, 1}, .gloss = 0.6f, .glow = 0.6f}}},
-        1, Size);
+        {.size = Size});
 }
 
 // Draws a fist with its thumb up or down.
@@ -97,7 +94,7 @@ QImage makeThumb(bool up) {
     for (int i = 0; i < 4; ++i)
         pieces.push_back({at(roundedRect(50 - float(i == 3) * 2, 42 + i * 12.5f, 43 - float(i) * 3, 14, 7)),
                           raised(8 + float(i) * 0.6f), Glove});
-    return renderIcon(pieces, 1, Size);
+    return renderIcon(pieces, {.size = Size});
 }
 
 // Draws an alarm clock, which means "time to play".
@@ -108,7 +105,8 @@ QImage makeTimer() {
                               {joined({roundedRect(46, 8, 8, 12, 2), arc(50, 18, 15, 20, 140, 5)}),
                                {.bevel = 2, .bevelHeight = 2},
                                metal(0xe6a535)}};
-    Path bell = moved(circle(0, 0, 17).intersected(roundedRect(-20, -20, 40, 20, 0)), 21, 26, 1, -38);
+    Path bell =
+        moved(circle(0, 0, 17).intersected(roundedRect(-20, -20, 40, 20, 0)), 21, 26, {.degrees = -38});
     pieces.push_back({bell.united(mirrored(bell)), {.dome = 9}, metal(0xffc940)});
     pieces.push_back({circle(50, 57, 38),
                       {.thickness = 7, .bevel = 8, .bevelHeight = 7, .followsSurface = false},
@@ -121,14 +119,14 @@ QImage makeTimer() {
         {joined({line({50, 57}, {50, 37}, 5), line({50, 57}, {63, 63}, 5), circle(50, 57, 4.5f)}),
          {.bevel = 1.5f, .bevelHeight = 1},
          Ink});
-    return renderIcon(pieces, 1, Size);
+    return renderIcon(pieces, {.size = Size});
 }
 
 QImage makeHeart() {
-    Path shine = moved(ellipse(0, 0, 10, 5.5f), 28, 27, 1, -40);
+    Path shine = moved(ellipse(0, 0, 10, 5.5f), 28, 27, {.degrees = -40});
     return renderIcon({{heart(), {.dome = 26}, enamel(0xf0203c, 0.9f)},
                        {shine, {}, {.colour = colour(0xffc8c8), .gloss = 0.7f, .glow = 0.5f}}},
-                      1, Size);
+                      {.size = Size});
 }
 
 QImage makeRose() {
@@ -136,8 +134,8 @@ QImage makeRose() {
                                enamel(0xf54058, 0.7f)};
     std::vector<Layer> pieces{
         {polyline({{50, 44}, {53, 70}, {48, 98}}, 6), {.bevel = 3, .bevelHeight = 3}, Leaf},
-        {joined({moved(petal(0, 32, 9.5f, 0.45f), 52, 78, 1, -24),
-                 moved(petal(0, 30, 9, 0.45f), 51, 86, 1, 206)}),
+        {joined({moved(petal(0, 32, 9.5f, 0.45f), 52, 78, {.degrees = -24}),
+                 moved(petal(0, 30, 9, 0.45f), 51, 86, {.degrees = 206})}),
          {.thickness = 1, .dome = 5},
          Leaf},
         {moved(rotatedCopies(petal(8, 32, 7, 0.4f), 5, 0.2f), 50, 38), {.dome = 3}, Leaf}};
@@ -156,7 +154,7 @@ QImage makeRose() {
     pieces.push_back(
         {circle(50, 31, 7.5f), {.thickness = 16, .dome = 4, .followsSurface = false}, petals[3]});
     pieces.push_back({arc(50, 31, 4, 40, 250, 1.8f), {}, petals[0]});
-    return renderIcon(pieces, 1, Size);
+    return renderIcon(pieces, {.size = Size});
 }
 
 QImage makeSkull() {
@@ -176,7 +174,7 @@ QImage makeSkull() {
                                 line({50, 72}, {50, 90}, 2.4f), line({59, 72}, {59, 88}, 2.4f)}),
                         {},
                         Ink}},
-                      1, Size);
+                      {.size = Size});
 }
 
 QImage makeCrown() {
@@ -197,7 +195,7 @@ QImage makeCrown() {
             {moved(star(4, 8, 8), float(x), 80), {.thickness = 1, .dome = 4}, enamel(rgb, 0.95f)});
     pieces.push_back({ellipse(50, 49, 9, 12), {.dome = 7}, enamel(0xe02a3a, 0.95f)});
     for (float x : {28.f, 72.f}) pieces.push_back({circle(x, 60, 4), {.dome = 3}, enamel(0x35c07c, 0.95f)});
-    return renderIcon(pieces, 1, Size);
+    return renderIcon(pieces, {.size = Size});
 }
 
 QImage makeDonkey() {
@@ -227,7 +225,7 @@ QImage makeDonkey() {
          {smoothShape({{36, 20}, {42, 2}, {50, 10}, {58, 0}, {64, 20}, {54, 30}, {50, 26}, {44, 31}}),
           {.thickness = 20, .dome = 5, .followsSurface = false},
           {.colour = colour(0x4a4350), .gloss = 0.3f, .glow = 0.1f}}},
-        1, Size);
+        {.size = Size});
 }
 
 QImage makeDynamite() {
@@ -248,7 +246,7 @@ QImage makeDynamite() {
     pieces.push_back({flame, {}, {.colour = colour(0xffb020), .gloss = 0.3f, .glow = 1}});
     pieces.push_back(
         {moved(star(8, 7, 3, 20), 78, 9), {}, {.colour = colour(0xfff6c0), .gloss = 0.3f, .glow = 1}});
-    return renderIcon(pieces, 1, Size);
+    return renderIcon(pieces, {.size = Size});
 }
 
 // Draws a cloud of fire with a jagged edge.
@@ -262,7 +260,7 @@ QImage makeBoom() {
                        {burst(42, 28, 8), {}, {.colour = colour(0xff9a1e), .gloss = 0.3f, .glow = 0.8f}},
                        {burst(31, 20, 0), {}, {.colour = colour(0xffdf50), .gloss = 0.3f, .glow = 0.9f}},
                        {burst(19, 13, 8), {}, {.colour = colour(0xfffbe0), .gloss = 0.3f, .glow = 1}}},
-                      1, 400);
+                      {.size = 400});
 }
 
 QImage makeBeer() {
@@ -280,7 +278,7 @@ QImage makeBeer() {
                   roundedRect(12, 20, 60, 14, 7), line({21, 30}, {21, 44}, 9)}),
           {.thickness = 14, .dome = 8, .bevel = 4, .bevelHeight = 3, .followsSurface = false},
           foam}},
-        1, Size);
+        {.size = Size});
 }
 
 } // namespace

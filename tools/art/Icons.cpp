@@ -1,11 +1,10 @@
 // Draws icons: ivory signs for buttons, and small objects in their own colours. All are drawn in a square of
 // 100 x 100.
 #include "Art.h"
-#include "Treasure.h"
+#include "IconRenderer.h"
 
 namespace {
 
-using Path = QPainterPath;
 Path bolt() { return polygon({{60, 4}, {18, 56}, {44, 56}, {36, 96}, {82, 40}, {55, 40}}); }
 
 Path flame() {
@@ -51,7 +50,7 @@ Path person(float x, float y, float s) {
     body.cubicTo(-30, 14, -16, 6, 0, 6);
     body.cubicTo(16, 6, 30, 14, 30, 42);
     body.quadTo(0, 52, -30, 42);
-    return moved(joined({circle(0, -20, 19), body}), x, y, s);
+    return moved(joined({circle(0, -20, 19), body}), x, y, {.scale = s});
 }
 
 Path bubble() { return joined({roundedRect(8, 14, 84, 58, 22), polygon({{26, 62}, {24, 92}, {54, 66}})}); }
@@ -120,7 +119,7 @@ Path replay() { return joined({arc(50, 52, 32, 80, 290, 10), polygon({{50, 2}, {
 Path phone() {
     Path bow = joined(
         {arc(0, -14, 33, 205, 130, 15), roundedRect(-44, -27, 23, 25, 8), roundedRect(21, -27, 23, 25, 8)});
-    return moved(bow, 47, 53, 1.05f, 45);
+    return moved(bow, 47, 53, {.scale = 1.05f, .degrees = 45});
 }
 
 Path microphone() {
@@ -143,7 +142,7 @@ Path lock() {
 Path pencil() {
     return moved(joined({roundedRect(-10, -44, 20, 12, 4), roundedRect(-10, -28, 20, 50, 0),
                          polygon({{-10, 26}, {10, 26}, {0, 46}})}),
-                 50, 50, 1, 45);
+                 50, 50, {.degrees = 45});
 }
 
 Path door() {
@@ -351,16 +350,10 @@ QImage makeSign(const Path& path, bool dark) {
         return Material{.colour = mix(top, bottom, y / size), .gloss = 0.6f, .glow = 0.12f};
     });
     QImage face = relief.render(
-        {.shadow = 0, .ambientOcclusion = 0, .reflections = dark ? 0.2f : 0.7f, .dithering = 0});
-    FloatImage body = cover.resized(size, size), soft = body.blurred(dark ? 0.8f : 2.0f), under(size, size);
-    under.replaceEach(
-        [&](float, int x, int y) { return (dark ? 0.5f : 0.62f) * soft.clampedAt(x, y - (dark ? 2 : 3)); });
-    QImage result(size, size, QImage::Format_ARGB32_Premultiplied);
-    result.fill(Qt::transparent);
-    QPainter painter(&result);
-    painter.drawImage(0, 0, singleColourImage(under, dark ? 0xfff2c8 : 0x06091a));
-    painter.drawImage(0, 0, face);
-    return result;
+        {.shadow = 0, .ambientOcclusion = 0, .reflections = dark ? 0.2f : 0.7f, .dithering = false});
+    const DropShadow shadow = dark ? DropShadow{.down = 2, .blur = 0.8f, .opacity = 0.5f, .rgb = 0xfff2c8}
+                                   : DropShadow{.down = 3, .blur = 2, .opacity = 0.62f, .rgb = 0x06091a};
+    return withShadow(face, cover.resized(size, size), shadow);
 }
 
 // --- Objects in their own colours
@@ -387,7 +380,7 @@ QImage makeCoin(const Path& mark, const CoinMetal& of) {
                         {.bevel = 1.6f, .bevelHeight = 1.2f},
                         metal(of.beads)},
                        {mark, {.bevel = 3, .bevelHeight = 3.4f}, metal(of.mark)}},
-                      1.05f);
+                      {.exposure = 1.05f});
 }
 
 QImage makeGoldCoin() {
@@ -434,16 +427,9 @@ QImage makeGem() {
         relief.paint(place.map(line(a, b, 1.3f)), {.colour = colour(0xe4fbff), .gloss = 0.9f, .glow = 0.5f});
     relief.addLayer(relief.mask(place.map(moved(star(4, 9, 2.2f), 30, 28))), {},
                     {.colour = {1, 1, 1}, .gloss = 0.5f, .glow = 0.8f});
-    QImage face = relief.render({.shadow = 0, .ambientOcclusion = 0, .dithering = 0});
-    FloatImage body = relief.mask(place.map(outline)).resized(iconSize, iconSize), soft = body.blurred(4),
-               under(iconSize, iconSize);
-    under.replaceEach([&](float, int x, int y) { return 0.55f * soft.clampedAt(x - 2, y - 6); });
-    QImage result(iconSize, iconSize, QImage::Format_ARGB32_Premultiplied);
-    result.fill(Qt::transparent);
-    QPainter painter(&result);
-    painter.drawImage(0, 0, singleColourImage(under, 0x06091a));
-    painter.drawImage(0, 0, face);
-    return result;
+    QImage face = relief.render({.shadow = 0, .ambientOcclusion = 0, .dithering = false});
+    return withShadow(face, relief.mask(place.map(outline)).resized(iconSize, iconSize),
+                      {.right = 2, .down = 6, .blur = 4, .opacity = 0.55f, .rgb = 0x06091a});
 }
 
 /// Draws the icon of the "power aim" booster. The icon looks like the button that activates the booster.
@@ -467,7 +453,7 @@ QImage makeCrown(int size = iconSize) {
     for (auto [x, rgb] : {std::pair{28, 0x2f7df0u}, {50, 0xe02a3au}, {72, 0x2f7df0u}})
         parts.push_back({ellipse(x, 79.5f, 6, 4.5f), {.dome = 4}, enamel(rgb, 0.95f)});
     parts.push_back({ellipse(50, 52, 8, 10), {.dome = 6}, enamel(0xe02a3a, 0.95f)});
-    return renderIcon(parts, 1, size);
+    return renderIcon(parts, {.size = size});
 }
 
 QImage makeTrophy() {
@@ -517,7 +503,7 @@ QImage makeRobot() {
                        {joined({circle(37, 52, 8), circle(63, 52, 8)}), {.thickness = 1, .dome = 4}, light},
                        {arc(50, 58, 10, 205, 130, 4), {.thickness = 1}, light},
                        {joined({circle(22, 81, 2.6f), circle(78, 81, 2.6f)}), plate, metal(0x9fb0c8)}},
-                      1, 448);
+                      {.size = 448});
 }
 
 /// Draws the icon for deals that are unlocked one after another: a gift with a padlock.
@@ -541,7 +527,7 @@ QImage makeDeal() {
 
 /// Draws a price tag, for offers with a temporary discount.
 QImage makeSale() {
-    auto hung = [](const Path& path) { return moved(path, 48, 52, 1, -38); };
+    auto hung = [](const Path& path) { return moved(path, 48, 52, {.degrees = -38}); };
     Path tag = polygon({{-42, 0}, {-24, -23}, {40, -23}, {40, 23}, {-24, 23}});
     Path percent = joined({arc(-12, -8, 6.5f, 0, 360, 5.5f), arc(12, 8, 6.5f, 0, 360, 5.5f),
                            polyline({{-9, 14}, {9, -14}}, 5.5f)});
@@ -580,20 +566,21 @@ QImage makeStar(uint32_t rgb, uint32_t rim, int size = iconSize) {
     Path core = moved(star(5, 36, 17), 50, 54);
     return renderIcon({{core.united(stroked(core, 20)), {.bevel = 5, .bevelHeight = 5}, metal(rim)},
                        {core.united(stroked(core, 9)), {.thickness = 1, .dome = 14}, metal(rgb)}},
-                      1, size);
+                      {.size = size});
 }
 
 /// Draws a gloved hand that points at something. The fingertip is at (36, 8).
 QImage makeHand() {
     Material glove{.colour = colour(0xfff3dc), .gloss = 0.55f, .glow = 0.16f}, cuff = enamel(0x2f6fe8);
-    auto part = [](const Path& path) { return moved(path, 4, 4, 1, -8); };
+    auto part = [](const Path& path) { return moved(path, 4, 4, {.degrees = -8}); };
     Profile round{.thickness = 1.5f, .bevel = 8, .bevelHeight = 7};
     Path palm = joined({roundedRect(29, 5, 19, 62, 9.5f), roundedRect(29, 42, 57, 42, 17)});
-    return renderIcon({{part(roundedRect(38, 78, 42, 18, 6)), {.bevel = 5, .bevelHeight = 5}, cuff},
-                       {part(palm), {.bevel = 9, .bevelHeight = 8}, glove},
-                       {part(roundedRect(50, 40, 18, 31, 9)), round, glove},
-                       {part(roundedRect(68, 43, 17, 27, 8.5f)), round, glove},
-                       {part(moved(roundedRect(-9, -21, 18, 42, 9), 46, 66, 1, 72)), round, glove}});
+    return renderIcon(
+        {{part(roundedRect(38, 78, 42, 18, 6)), {.bevel = 5, .bevelHeight = 5}, cuff},
+         {part(palm), {.bevel = 9, .bevelHeight = 8}, glove},
+         {part(roundedRect(50, 40, 18, 31, 9)), round, glove},
+         {part(roundedRect(68, 43, 17, 27, 8.5f)), round, glove},
+         {part(moved(roundedRect(-9, -21, 18, 42, 9), 46, 66, {.degrees = 72})), round, glove}});
 }
 
 /// Draws a sleeping cloud, which means that there is no internet connection.
@@ -601,7 +588,8 @@ QImage makeSleepingCloud() {
     Path cloud =
         joined({roundedRect(2, 54, 92, 36, 18), circle(30, 52, 17), circle(54, 47, 23), circle(74, 62, 15)});
     auto snore = [](float x, float y, float scale) {
-        return Layer{moved(polyline({{-6, -6}, {6, -6}, {-6, 6}, {6, 6}}, 4.2f), x, y, scale, 12),
+        return Layer{moved(polyline({{-6, -6}, {6, -6}, {-6, 6}, {6, 6}}, 4.2f), x, y,
+                           {.scale = scale, .degrees = 12}),
                      {.bevel = 2 * scale, .bevelHeight = 2 * scale},
                      metal(0xffd168)};
     };
@@ -617,7 +605,7 @@ QImage makeSleepingCloud() {
                         {.colour = colour(0x1a2a52), .gloss = 0.3f}},
                        snore(81, 27, 0.7f),
                        snore(92, 10, 1)},
-                      1, 640);
+                      {.size = 640});
 }
 
 /// Draws the face that reacts to a rating of one to five stars. One star gives tears, and five stars give
@@ -638,7 +626,7 @@ QImage makeFace(int stars) {
     if (stars >= 4)
         add(both(ellipse(21, 58, 7, 4.6f)), {.colour = colour(0xff8a50), .gloss = 0.5f, .glow = 0.24f});
     if (stars == 5) {
-        Path eye = moved(star(5, 11, 5.4f), 32, 39, 1, -8);
+        Path eye = moved(star(5, 11, 5.4f), 32, 39, {.degrees = -8});
         add(both(eye.united(stroked(eye, 3))), enamel(0xe8263a), {.thickness = 0.6f, .dome = 3});
     } else {
         add(both(ellipse(35, 44, 5.2f, 7.4f)), ink, {.dome = 2});
@@ -662,7 +650,7 @@ QImage makeFace(int stars) {
     if (stars == 1)
         add(joined({circle(75, 66, 6), polygon({{69.6f, 63.4f}, {73, 51}, {80, 62.7f}})}),
             {.colour = colour(0x58b8ff), .gloss = 0.9f, .glow = 0.25f}, {.thickness = 0.6f, .dome = 4});
-    return renderIcon(face, 1, 480);
+    return renderIcon(face, {.size = 480});
 }
 
 } // namespace

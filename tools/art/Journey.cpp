@@ -5,8 +5,6 @@
 
 namespace {
 
-using Path = QPainterPath;
-
 Material metal(uint32_t rgb) { return {.colour = colour(rgb), .gloss = 0.75f, .metal = 0.6f, .glow = 0.2f}; }
 Material enamel(uint32_t rgb) { return {.colour = colour(rgb), .gloss = 0.75f, .glow = 0.04f}; }
 const Material gold = metal(0xeebb58), ivory = enamel(0xf6e8cc);
@@ -16,10 +14,6 @@ Path together(std::initializer_list<Path> paths) {
     all.setFillRule(Qt::WindingFill);
     for (auto& path : paths) all.addPath(path);
     return all;
-}
-
-Path put(const Path& path, float x, float y, float turn = 0, float size = 1) {
-    return QTransform().translate(x, y).rotate(turn).scale(size, size).map(path);
 }
 
 Path wave(float from, float to, float y, float height, float length) {
@@ -34,7 +28,7 @@ Path wave(float from, float to, float y, float height, float length) {
 
 QImage withShadow(const QImage& picture, float blur, float drop, float strength = 0.6f) {
     FloatImage shadow(picture.width(), picture.height());
-    shadow.replaceEach([&](float, int x, int y) {
+    shadow.fill([&](int x, int y) {
         return strength * float(qAlpha(picture.pixel(x, std::max(0, y - int(drop))))) / 255;
     });
     QImage result = singleColourImage(shadow.blurred(blur), 0x02040a);
@@ -77,13 +71,13 @@ public:
                                          .shadow = 0.5f,
                                          .shadowLength = 12,
                                          .occlusionWidth = 4,
-                                         .dithering = 0}),
+                                         .dithering = false}),
                           size / 75, size / 55);
     }
 
 private:
     FloatImage cover(const Path& path) const {
-        return relief.mask(put(path, size / 2, size / 2, 0, size / 220));
+        return relief.mask(moved(path, size / 2, size / 2, {.scale = size / 220}));
     }
 
     float size, top = 0;
@@ -101,7 +95,8 @@ void lotus(Brooch& b) {
     for (auto [turn, rgb] :
          {std::pair{76.f, 0xd8407cu}, {50.f, 0xe8679au}, {25.f, 0xf493b8u}, {0.f, 0xffc9dcu}})
         for (float side : {-1.f, 1.f})
-            b.set(put(petal(0, 122 - turn * 0.42f, 30), 0, 50, side * turn - 90), enamel(rgb), 9);
+            b.set(moved(petal(0, 122 - turn * 0.42f, 30), 0, 50, {.degrees = side * turn - 90}), enamel(rgb),
+                  9);
 }
 
 void boat(Brooch& b) {
@@ -119,7 +114,7 @@ void boat(Brooch& b) {
 }
 
 void oasis(Brooch& b) {
-    b.lay(put(star(16, 54, 38), 42, -22), gold);
+    b.lay(moved(star(16, 54, 38), 42, -22), gold);
     b.set(circle(42, -22, 33), enamel(0xffcf3c), 12);
     Path far({-30, 60}), near({-98, 66}), trunk({-30, 56});
     far.quadTo(48, -14, 98, 62), far.quadTo(40, 90, -30, 60);
@@ -129,7 +124,7 @@ void oasis(Brooch& b) {
     b.set(near, enamel(0xf2c274), 10);
     b.set(stroked(trunk, 11), enamel(0x6a3414));
     for (float turn : {140.f, 40.f, 180.f, 0.f, 222.f, -42.f, -90.f})
-        b.set(put(petal(0, turn == -90 ? 44 : 60, 13), -34, -46, turn), enamel(0x2a9a48), 6);
+        b.set(moved(petal(0, turn == -90 ? 44 : 60, 13), -34, -46, {.degrees = turn}), enamel(0x2a9a48), 6);
 }
 
 void crystals(Brooch& b) {
@@ -139,18 +134,20 @@ void crystals(Brooch& b) {
     };
     for (auto [x, turn, size] :
          {Crystal{-24, -27, 0.8f}, {24, 25, 0.86f}, {0, 0, 1.08f}, {-32, -56, 0.48f}, {32, 54, 0.52f}}) {
-        auto face = [=](std::initializer_list<QPointF> at) { return put(polygon(at), x, 70, turn, size); };
+        auto face = [=](std::initializer_list<QPointF> at) {
+            return moved(polygon(at), x, 70, {.scale = size, .degrees = turn});
+        };
         b.set(face({{-15, 0}, {-26, -116}, {0, -150}, {26, -116}, {15, 0}}), enamel(0x7a36d0), 2);
         b.lay(face({{-14, -1}, {-25, -116}, {0, -148}, {-9, -110}, {-5, -1}}), enamel(0xe2c4ff), 1);
         b.lay(face({{-5, -1}, {-9, -110}, {0, -148}, {11, -110}, {6, -1}}), enamel(0xb078f4), 1);
     }
     for (auto [x, y] : {std::pair{-52.f, -72.f}, {78.f, -8.f}, {40.f, -84.f}})
-        b.lay(put(star(4, 12, 3), x, y), ivory);
+        b.lay(moved(star(4, 12, 3), x, y), ivory);
 }
 
 /// Draws a pavilion about 100 wide. The middle of its base is at (x, 80).
 void pavilion(Brooch& b, float x, float size, const Material& wall, const Material& roof) {
-    auto at = [=](const Path& path) { return put(path, x, 80, 0, size); };
+    auto at = [=](const Path& path) { return moved(path, x, 80, {.scale = size}); };
     Path dome({-36, -92}), arch({-24, -12});
     dome.cubicTo(-62, -128, -14, -138, 0, -158), dome.cubicTo(14, -138, 62, -128, 36, -92),
         dome.closeSubpath();
@@ -159,7 +156,7 @@ void pavilion(Brooch& b, float x, float size, const Material& wall, const Materi
     b.lay(at(together({line({0, -156}, {0, -174}, 3), circle(0, -164, 4.5f)})), gold);
     b.set(at(roundedRect(-40, -84, 80, 74, 0)), wall);
     b.set(at(arch), enamel(0x2a0c24));
-    b.lay(at(put(petal(0, 30, 10, 0.3f), 0, -18, -90)),
+    b.lay(at(moved(petal(0, 30, 10, 0.3f), 0, -18, {.degrees = -90})),
           {.colour = colour(0xffc040), .gloss = 0.3f, .glow = 0.7f});
     b.set(at(dome), roof, 18 * size);
     b.set(at(polygon({{-40, -94}, {40, -94}, {52, -82}, {-52, -82}})), wall);
@@ -181,7 +178,7 @@ void peacock(Brooch& b) {
     for (float turn : {96.f, 72.f, 48.f, 24.f, 0.f})
         for (float side : {-1.f, 1.f}) {
             auto at = [=](const Path& path) {
-                return put(path, 0, 30, side * turn - 90, 1.12f - turn / 640);
+                return moved(path, 0, 30, {.scale = 1.12f - turn / 640, .degrees = side * turn - 90});
             };
             b.set(at(petal(0, 104, 22, 0.8f)), enamel(0x16a070), 6);
             b.lay(at(ellipse(76, 0, 13, 9.5f)), gold);
@@ -215,7 +212,9 @@ void peaks(Brooch& b) {
         float x, size;
     };
     for (auto [x, size] : {Peak{-48, 0.68f}, {46, 0.76f}, {0, 1.1f}}) {
-        auto face = [=](std::initializer_list<QPointF> at) { return put(polygon(at), x, 70, 0, size); };
+        auto face = [=](std::initializer_list<QPointF> at) {
+            return moved(polygon(at), x, 70, {.scale = size});
+        };
         b.set(face({{-68, 0}, {0, -144}, {68, 0}}), enamel(0x3c64a8), 2);
         b.lay(face({{-66, -1}, {0, -142}, {6, -70}, {-8, -40}, {8, -1}}), enamel(0x7ca4dc), 1);
         b.lay(face({{0, -144}, {29, -84}, {15, -94}, {4, -76}, {-10, -94}, {-30, -82}}), enamel(0xffffff));
@@ -223,19 +222,19 @@ void peaks(Brooch& b) {
     b.set(ellipse(0, 74, 98, 14), enamel(0xe4f0ff), 8);
     for (auto [x, size] : {Peak{-66, 0.9f}, {-42, 0.65f}, {60, 0.8f}})
         for (float tier : {0.f, 1.f, 2.f})
-            b.set(put(polygon({{-19, 0}, {0, -30}, {19, 0}}), x, 78 - tier * 16 * size, 0,
-                      size * (1 - tier * 0.2f)),
+            b.set(moved(polygon({{-19, 0}, {0, -30}, {19, 0}}), x, 78 - tier * 16 * size,
+                        {.scale = size * (1 - tier * 0.2f)}),
                   enamel(0x14684c));
 }
 
 void moon(Brooch& b) {
     b.set(circle(-8, -10, 80).subtracted(circle(24, -30, 66)), enamel(0xffe9a8), 14);
-    b.lay(put(star(5, 27, 12), 38, -34, 12), gold, 6);
+    b.lay(moved(star(5, 27, 12), 38, -34, {.degrees = 12}), gold, 6);
     for (auto [x, y] : {std::pair{78.f, -70.f}, {18.f, -82.f}, {86.f, -14.f}})
-        b.lay(put(star(4, 12, 3), x, y), ivory);
+        b.lay(moved(star(4, 12, 3), x, y), ivory);
     Path cloud = roundedRect(-56, 0, 112, 26, 13).united(circle(-20, 2, 21)).united(circle(14, -4, 26));
-    b.set(put(cloud, -48, 56, 0, 0.75f), enamel(0x8c94e0), 9);
-    b.set(put(cloud, 34, 62), enamel(0xc4c8fa), 12);
+    b.set(moved(cloud, -48, 56, {.scale = 0.75f}), enamel(0x8c94e0), 9);
+    b.set(moved(cloud, 34, 62), enamel(0xc4c8fa), 12);
 }
 
 // --- Places
@@ -273,11 +272,11 @@ const Place places[] = {
     {0x381404, 0xa85a18, 0xf0a020, 0xc03020, 20, 0.2f, oasis,
      [] {
          return together(
-             {stroked(star(2, 60, 60), 3), stroked(star(2, 36, 36), 2), put(star(2, 12, 12), 60, 60)});
+             {stroked(star(2, 60, 60), 3), stroked(star(2, 36, 36), 2), moved(star(2, 12, 12), 60, 60)});
      }},
     {0x160830, 0x552c9c, 0x9458e8, 0x40c8d8, 8, 0.6f, crystals,
      [] {
-         return together({stroked(star(4, 60, 24), 3), stroked(put(star(2, 26, 26), 60, 60), 2.5f)});
+         return together({stroked(star(4, 60, 24), 3), stroked(moved(star(2, 26, 26), 60, 60), 2.5f)});
      }},
     {0x340a20, 0xa03c62, 0xf0809c, 0xf8c060, 10, 0.7f, town,
      [] {
@@ -286,8 +285,8 @@ const Place places[] = {
     {0x04143a, 0x144ca4, 0x2468e8, 0x20b888, 18, 0.85f, peacock, scales},
     {0x141f04, 0x52761a, 0x7cb830, 0xf8a028, 14, 0.4f, mangoTree,
      [] {
-         return together({put(rotatedCopies(petal(4, 38, 11), 3), 0, 0, 30),
-                          put(rotatedCopies(petal(4, 38, 11), 3), 60, 60, -30)});
+         return together({moved(rotatedCopies(petal(4, 38, 11), 3), 0, 0, {.degrees = 30}),
+                          moved(rotatedCopies(petal(4, 38, 11), 3), 60, 60, {.degrees = -30})});
      }},
     {0x102238, 0x4a7ca4, 0x78b8e8, 0xf0f8ff, 6, 0.3f, peaks,
      [] {
@@ -299,7 +298,7 @@ const Place places[] = {
     {0x050620, 0x262a78, 0x4c50c8, 0xf8e098, 24, 0.25f, moon,
      [] {
          return together(
-             {star(4, 20, 5), put(star(5, 11, 5), 62, 52), circle(24, 78, 3), circle(84, 8, 2.5f)});
+             {star(4, 20, 5), moved(star(5, 11, 5), 62, 52), circle(24, 78, 3), circle(84, 8, 2.5f)});
      }},
     {0x24040a, 0x861626, 0xd0283c, 0xf6e8cc, 16, 0.5f, palace,
      [] {
@@ -400,10 +399,11 @@ QImage makeRoad(bool walked) {
             painter.drawEllipse(middle.pointAtPercent(middle.percentAtLength(half / 2 + i * step)), 7.5, 7.5);
     }),
                     {.bevel = 7, .bevelHeight = 4}, walked ? enamel(0xc8341c) : metal(0x6c645c));
-    QImage road = relief.render({.shadow = 0.4f, .shadowLength = 10, .reflections = 0.6f, .dithering = 0});
+    QImage road =
+        relief.render({.shadow = 0.4f, .shadowLength = 10, .reflections = 0.6f, .dithering = false});
     if (!walked) return withShadow(road, 9, 10).copy(0, spare, wide, length);
     FloatImage shine = band(150).resized(wide, road.height()).blurred(12);
-    QImage glow = singleColourImage(shine.replaceEach([](float v, int, int) { return v * 0.5f; }), 0xffc050);
+    QImage glow = singleColourImage(shine * 0.5f, 0xffc050);
     QPainter(&glow).drawImage(0, 0, road);
     return glow.copy(0, spare, wide, length);
 }

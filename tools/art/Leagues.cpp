@@ -1,10 +1,8 @@
 // Draws the badges of the league tiers: a shield. Higher tiers add wings, a gemstone and finally a crown.
 #include "Art.h"
-#include "Treasure.h"
+#include "IconRenderer.h"
 
 namespace {
-
-using Path = QPainterPath;
 
 struct Tier {
     uint32_t metal, light; // colours of the rim, and of the ornaments on the rim
@@ -25,7 +23,7 @@ Path shield(float scale) {
     path.cubicTo(31, 4, 20, 26, 0, 38);
     path.cubicTo(-20, 26, -31, 4, -29, -28);
     path.cubicTo(-20, -27, -9, -29, 0, -36);
-    return moved(path, 50, 55, scale);
+    return moved(path, 50, 55, {.scale = scale});
 }
 
 Path both(const Path& left) { return left.united(QTransform(-1, 0, 0, 1, 100, 0).map(left)); }
@@ -53,7 +51,7 @@ void addStone(std::vector<Layer>& pieces, uint32_t rgb) {
 QImage makeBadge(const Tier& tier) {
     std::vector<Layer> pieces;
     for (int i = 0; i < tier.feathers; ++i) {
-        Path feather = moved(petal(0, 40 - 4 * i, 9, 0.6f), 33, 44 + 12 * i, 1, 212 - 15 * i);
+        Path feather = moved(petal(0, 40 - 4 * i, 9, 0.6f), 33, 44 + 12 * i, {.degrees = 212 - 15 * i});
         pieces.push_back(
             {both(feather), {.thickness = 1, .dome = 5, .bevel = 2, .bevelHeight = 2}, metal(tier.metal)});
     }
@@ -75,7 +73,7 @@ QImage makeBadge(const Tier& tier) {
                           metal(tier.metal)});
         pieces.push_back({circle(50, 14, 3.4f), {.dome = 3}, enamel(0xe02a3a, 0.95f)});
     }
-    return renderIcon(pieces, 1, 448);
+    return renderIcon(pieces, {.size = 448});
 }
 
 } // namespace

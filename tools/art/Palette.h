@@ -3,4 +3,4 @@
 
 #include <QImage>
 
-QImage reduceColours(const QImage& picture);
+QImage reduceColours(const QImage& image);

@@ -1,15 +1,13 @@
 // Draws the piggy bank: a porcelain elephant with a window that shows the coins inside.
 #include "Art.h"
-#include "Rays.h"
+#include "IconRenderer.h"
+#include "RayTracer.h"
 #include "Shapes.h"
-#include "Treasure.h"
 
 #include <array>
 
 namespace {
 
-float length(float x, float y) { return std::sqrt(x * x + y * y); }
-float length(Vec3 p) { return std::sqrt(dot(p, p)); }
 /// Returns the smaller of two distances, with a soft transition. This makes two shapes flow into each other.
 float melted(float a, float b, float soft) {
     float h = std::max(soft - std::abs(a - b), 0.0f) / soft;
@@ -208,7 +206,7 @@ private:
     float lampBrightness(Vec3) const override { return 1.9f; }
     bool hasTransparentBackground() const override { return true; }
     float backgroundShadow(const Hit& hit) const override {
-        if (hit.distance >= 1e9f) return 0;
+        if (hit.distance >= Infinity) return 0;
         Vec3 p = hit.position;
         if (p.z < 0.001f) { // the ground
             float r = length((p.x - 0.50f) / 2.0f, (p.y - 0.05f) / 1.2f);
@@ -289,7 +287,8 @@ QImage makeShard(uint32_t rgb, int shape) {
                                    polygon({{20, 10}, {90, 34}, {52, 92}}),
                                    polygon({{6, 44}, {50, 12}, {94, 30}, {80, 74}, {30, 86}})};
     return renderIcon(
-        {{shapes[shape], {.thickness = 5, .dome = 12, .bevel = 3, .bevelHeight = 3}, enamel(rgb)}}, 1, 96);
+        {{shapes[shape], {.thickness = 5, .dome = 12, .bevel = 3, .bevelHeight = 3}, enamel(rgb)}},
+        {.size = 96});
 }
 
 } // namespace

@@ -9,19 +9,6 @@ namespace {
 
 constexpr float two = 2; // image pixels for each design pixel
 
-// Draws an image with a soft shadow below it. The shadow has the shape of `body`.
-QImage onShadow(const QImage& picture, const FloatImage& body, float blur, float down, float strength) {
-    int w = picture.width(), h = picture.height();
-    FloatImage soft = body.blurred(blur), moved(w, h);
-    moved.replaceEach([&](float, int x, int y) { return strength * soft.clampedAt(x, y - int(down)); });
-    QImage result(w, h, QImage::Format_ARGB32_Premultiplied);
-    result.fill(Qt::transparent);
-    QPainter painter(&result);
-    painter.drawImage(0, 0, singleColourImage(moved, 0x030610));
-    painter.drawImage(0, 0, picture);
-    return result;
-}
-
 struct Enamel {
     uint32_t top, bottom, metal;
     float gloss = 0.8f;
@@ -61,9 +48,9 @@ QImage makeButton(const Enamel& look, int wide = 240) {
     enamelled(relief, body, 40 * two, 4 * two, look);
     FloatImage cover =
         relief.mask(roundedRect(body.x(), body.y(), body.width(), body.height(), 40 * two)).resized(w, h);
-    return onShadow(
-        relief.render({.shadow = 0, .ambientOcclusion = 0.3f, .reflections = 0.9f, .dithering = 0}), cover,
-        5 * two, 6 * two, 0.55f);
+    return withShadow(
+        relief.render({.shadow = 0, .ambientOcclusion = 0.3f, .reflections = 0.9f, .dithering = false}),
+        cover, {.down = 6 * two, .blur = 5 * two, .opacity = 0.55f});
 }
 
 QImage makeRound(const Enamel& look) {
@@ -74,9 +61,9 @@ QImage makeRound(const Enamel& look) {
     FloatImage cover =
         relief.mask(roundedRect(body.x(), body.y(), body.width(), body.height(), body.width() / 2))
             .resized(size, size);
-    return onShadow(
-        relief.render({.shadow = 0, .ambientOcclusion = 0.3f, .reflections = 0.9f, .dithering = 0}), cover,
-        4 * two, 5 * two, 0.55f);
+    return withShadow(
+        relief.render({.shadow = 0, .ambientOcclusion = 0.3f, .reflections = 0.9f, .dithering = false}),
+        cover, {.down = 5 * two, .blur = 4 * two, .opacity = 0.55f});
 }
 
 // A frame with a soft shadow round it. `margin` is the width of the shadow on each side.
@@ -94,9 +81,9 @@ QImage makePanel(const PanelLook& p) {
     FloatImage cover =
         relief.mask(roundedRect(body.x(), body.y(), body.width(), body.height(), p.radius * two))
             .resized(size, size);
-    return onShadow(
-        relief.render({.shadow = 0, .ambientOcclusion = 0.25f, .reflections = 0.6f, .dithering = 0}), cover,
-        p.margin * 0.36f * two, p.margin * 0.28f * two, p.shadow);
+    return withShadow(
+        relief.render({.shadow = 0, .ambientOcclusion = 0.25f, .reflections = 0.6f, .dithering = false}),
+        cover, {.down = p.margin * 0.28f * two, .blur = p.margin * 0.36f * two, .opacity = p.shadow});
 }
 
 // Draws the hollow behind text fields, sliders and toggles.
@@ -139,7 +126,7 @@ QImage makeTray() {
         Vec3 c = mix(woodColour(birch, x / 900, y / 520, 12), birch.lightColour, 0.3f);
         return Material{.colour = c * mix(0.34f, 1.0f, smoothstep(-3 * two, 11 * two, d / s)), .gloss = 0.4f};
     });
-    return relief.render({.shadow = 0, .ambientOcclusion = 0.25f, .reflections = 0.6f, .dithering = 0});
+    return relief.render({.shadow = 0, .ambientOcclusion = 0.25f, .reflections = 0.6f, .dithering = false});
 }
 
 // Draws the filled part of a progress bar or slider.
@@ -153,7 +140,7 @@ QImage makeFill(const Enamel& look) {
                                         .gloss = 0.8f,
                                         .glow = 0.15f};
                     });
-    return relief.render({.shadow = 0, .ambientOcclusion = 0, .dithering = 0});
+    return relief.render({.shadow = 0, .ambientOcclusion = 0, .dithering = false});
 }
 
 // Draws the knob of sliders and toggles: ivory in a brass ring.
@@ -166,8 +153,8 @@ QImage makeKnob() {
     relief.addLayer(circle(c, c - 4, c - 27), {.thickness = -2, .dome = 13},
                     {.colour = colour(0xfff3dc), .gloss = 0.75f, .glow = 0.1f});
     FloatImage cover = relief.mask(circle(c, c - 4, c - 14)).resized(size, size);
-    return onShadow(relief.render({.shadow = 0, .ambientOcclusion = 0.4f, .dithering = 0}), cover, 7, 8,
-                    0.6f);
+    return withShadow(relief.render({.shadow = 0, .ambientOcclusion = 0.4f, .dithering = false}), cover,
+                      {.down = 8, .blur = 7, .opacity = 0.6f});
 }
 
 // Draws the left half of the ring in `ProgressRing.qml`. Its ends overlap the other half, so that there is no
@@ -197,7 +184,7 @@ QImage makeArc(uint32_t from, uint32_t to) {
 QImage makeGlow(uint32_t rgb) {
     const int size = 256;
     FloatImage light(size, size);
-    light.replaceEach([&](float, int x, int y) {
+    light.fill([&](int x, int y) {
         float d = std::hypot(x + 0.5f - size / 2.0f, y + 0.5f - size / 2.0f) / (size / 2.0f);
         return std::pow(clamp01(1 - d), 2.2f);
     });
@@ -242,16 +229,16 @@ QImage makeRibbon(const Enamel& look) {
     band.quadTo(540, 158, 84, 192);
     band.closeSubpath();
     hemmed(band, 1, 14);
-    return onShadow(
-        relief.render({.shadow = 0.5f, .ambientOcclusion = 0.4f, .reflections = 0.6f, .dithering = 0}),
-        relief.mask(all).resized(w, h), 8, 12, 0.6f);
+    return withShadow(
+        relief.render({.shadow = 0.5f, .ambientOcclusion = 0.4f, .reflections = 0.6f, .dithering = false}),
+        relief.mask(all).resized(w, h), {.down = 12, .blur = 8, .opacity = 0.6f});
 }
 
 // Draws a sparkle: a point of light with four long beams and four short beams.
 QImage makeTwinkle() {
     const int size = 192;
     FloatImage light(size, size);
-    light.replaceEach([&](float, int x, int y) {
+    light.fill([&](int x, int y) {
         float u = (x + 0.5f) / size * 2 - 1, v = (y + 0.5f) / size * 2 - 1;
         auto beams = [](float a, float b, float length) {
             float along = std::max(std::abs(a), std::abs(b)), off = std::min(std::abs(a), std::abs(b));
@@ -268,7 +255,7 @@ QImage makeTwinkle() {
 QImage makeRays() {
     const int size = 720;
     FloatImage light(size, size);
-    light.replaceEach([&](float, int x, int y) {
+    light.fill([&](int x, int y) {
         float u = x + 0.5f - size / 2.0f, v = y + 0.5f - size / 2.0f, d = std::hypot(u, v) / (size / 2.0f);
         float a = std::atan2(v, u) / (2 * float(M_PI)) * 16, beam = std::abs(a - std::round(a)) * 2;
         return smoothstep(0.75f, 0.25f, beam) * std::pow(clamp01(1 - d), 1.4f) * smoothstep(0.0f, 0.25f, d) *

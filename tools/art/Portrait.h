@@ -7,72 +7,88 @@
 
 class Portrait {
 public:
-    explicit Portrait(uint32_t inner, uint32_t outer) : relief(pixels, pixels, 4) {
+    // Begins with a round background. Its colour changes from `innerRgb` near the middle to `outerRgb`.
+    explicit Portrait(uint32_t innerRgb, uint32_t outerRgb) : relief(pixels, pixels, 4) {
         frame = relief.mask(toPixels(circle(50, 50, 49.6f)));
         relief.addLayer(frame, {}, [=](float x, float y) {
-            float d = std::hypot(x / pixels - 0.38f, y / pixels - 0.32f);
-            return Material{.colour = mix(colour(inner), colour(outer), smoothstep(0.05f, 0.85f, d)),
+            float distance = std::hypot(x / pixels - 0.38f, y / pixels - 0.32f);
+            return Material{.colour =
+                                mix(colour(innerRgb), colour(outerRgb), smoothstep(0.05f, 0.85f, distance)),
                             .gloss = 0.3f};
         });
     }
 
-    // Adds a soft shape. `dome` is the height of its middle.
-    void addShape(const QPainterPath& path, uint32_t rgb, float dome = 6, float gloss = 0.45f) {
-        FloatImage cover = mask(path);
-        relief.addLayer(cover, {.thickness = 1.5f, .dome = dome * scale, .followsSurface = false},
-                        {.colour = colour(rgb), .gloss = gloss});
+    // Adds a soft shape, such as a head. `dome` is the height of its middle.
+    struct Shape {
+        float dome = 6, gloss = 0.45f;
+    };
+    void addShape(const Path& path, uint32_t rgb, const Shape& shape) {
+        relief.addLayer(mask(path), {.thickness = 1.5f, .dome = shape.dome * scale, .followsSurface = false},
+                        {.colour = colour(rgb), .gloss = shape.gloss});
     }
-    // Adds a soft, flat shape on top of another shape.
-    void addDetail(const QPainterPath& path, uint32_t rgb, float dome = 2, float gloss = 0.45f) {
-        relief.addLayer(mask(path), {.thickness = 0.4f, .dome = dome * scale},
-                        {.colour = colour(rgb), .gloss = gloss});
+    void addShape(const Path& path, uint32_t rgb) { addShape(path, rgb, Shape()); }
+    // Adds a soft, flat shape on top of another shape, such as a nose.
+    struct Detail {
+        float dome = 2, gloss = 0.45f;
+    };
+    void addDetail(const Path& path, uint32_t rgb, const Detail& detail) {
+        relief.addLayer(mask(path), {.thickness = 0.4f, .dome = detail.dome * scale},
+                        {.colour = colour(rgb), .gloss = detail.gloss});
     }
-    void addMetal(const QPainterPath& path, uint32_t rgb, float dome = 2) {
+    void addDetail(const Path& path, uint32_t rgb) { addDetail(path, rgb, Detail()); }
+    void addMetal(const Path& path, uint32_t rgb, float dome = 2) {
         relief.addLayer(mask(path), {.thickness = 0.8f, .dome = dome * scale},
                         {.colour = colour(rgb), .gloss = 0.75f, .metal = 0.55f, .glow = 0.22f});
     }
-    void paint(const QPainterPath& path, uint32_t rgb, float strength = 1) {
-        relief.paint(mask(path).replaceEach([=](float v, int, int) { return v * strength; }),
-                     {.colour = colour(rgb), .gloss = 0.4f});
-    }
-    void addBlush(float x, float y, float r, uint32_t rgb) {
-        relief.paint(mask(circle(x, y, r)).blurred(r * scale * 0.9f).replaceEach([](float v, int, int) {
-            return v * 0.55f;
-        }),
-                     {.colour = colour(rgb), .gloss = 0.4f});
-    }
-    void addEye(float x, float y, float r, uint32_t rgb = 0x1c1210) {
-        addDetail(ellipse(x, y, r, r * 1.18f), rgb, 1.2f, 0.9f);
-        relief.paint(mask(circle(x - r * 0.32f, y - r * 0.42f, r * 0.34f)),
-                     {.colour = {1, 1, 1}, .gloss = 0.5f, .glow = 0.4f});
-        relief.paint(mask(circle(x + r * 0.30f, y + r * 0.42f, r * 0.17f)),
-                     {.colour = {0.8f, 0.8f, 0.8f}, .gloss = 0.5f, .glow = 0.2f});
-    }
-    void addEyes(float apart, float y, float r, uint32_t rgb = 0x1c1210) {
-        addEye(50 - apart, y, r, rgb);
-        addEye(50 + apart, y, r, rgb);
-    }
-    // Adds a shape for the left half of the face, and its mirror image for the right half.
-    void addShapePair(const QPainterPath& left, uint32_t rgb, float dome = 6, float gloss = 0.45f) {
-        addShape(left, rgb, dome, gloss);
-        addShape(mirrored(left), rgb, dome, gloss);
-    }
-    void addDetailPair(const QPainterPath& left, uint32_t rgb, float dome = 2, float gloss = 0.45f) {
-        addDetail(left, rgb, dome, gloss);
-        addDetail(mirrored(left), rgb, dome, gloss);
-    }
-    void paintPair(const QPainterPath& left, uint32_t rgb, float strength = 1) {
-        paint(left, rgb, strength);
-        paint(mirrored(left), rgb, strength);
-    }
-    void addSmile(float y, float width, float depth, uint32_t rgb = 0x4a1d16, float line = 1.7f) {
-        QPainterPath p(QPointF(50 - width, y));
-        p.quadTo(50, y + depth * 2, 50 + width, y);
-        paint(stroked(p, line), rgb);
+    void paint(const Path& path, uint32_t rgb, float opacity = 1) {
+        relief.paint(mask(path) * opacity, {.colour = colour(rgb), .gloss = 0.4f});
     }
 
-    static QPainterPath mirrored(const QPainterPath& path) {
-        return QTransform().translate(100, 0).scale(-1, 1).map(path);
+    // Each of these functions adds a shape on the left half of the face, and its mirror image on the right.
+    void addShapePair(const Path& left, uint32_t rgb, const Shape& shape) {
+        addShape(left, rgb, shape);
+        addShape(mirrored(left), rgb, shape);
+    }
+    void addShapePair(const Path& left, uint32_t rgb) { addShapePair(left, rgb, Shape()); }
+    void addDetailPair(const Path& left, uint32_t rgb, const Detail& detail) {
+        addDetail(left, rgb, detail);
+        addDetail(mirrored(left), rgb, detail);
+    }
+    void addDetailPair(const Path& left, uint32_t rgb) { addDetailPair(left, rgb, Detail()); }
+    void paintPair(const Path& left, uint32_t rgb, float opacity = 1) {
+        paint(left, rgb, opacity);
+        paint(mirrored(left), rgb, opacity);
+    }
+
+    void addEye(float x, float y, float radius, uint32_t rgb = 0x1c1210) {
+        addDetail(ellipse(x, y, radius, radius * 1.18f), rgb, {.dome = 1.2f, .gloss = 0.9f});
+        const Path largeHighlight = circle(x - radius * 0.32f, y - radius * 0.42f, radius * 0.34f),
+                   smallHighlight = circle(x + radius * 0.30f, y + radius * 0.42f, radius * 0.17f);
+        relief.paint(mask(largeHighlight), {.colour = {1, 1, 1}, .gloss = 0.5f, .glow = 0.4f});
+        relief.paint(mask(smallHighlight), {.colour = {0.8f, 0.8f, 0.8f}, .gloss = 0.5f, .glow = 0.2f});
+    }
+    struct Eyes {
+        float fromMiddle, y, radius; // `fromMiddle` is half the distance between the eyes
+        uint32_t rgb = 0x1c1210;
+    };
+    void addEyes(const Eyes& eyes) {
+        addEye(50 - eyes.fromMiddle, eyes.y, eyes.radius, eyes.rgb);
+        addEye(50 + eyes.fromMiddle, eyes.y, eyes.radius, eyes.rgb);
+    }
+    struct Smile {
+        float y, halfWidth, depth;
+        uint32_t rgb = 0x4a1d16;
+        float lineWidth = 1.7f;
+    };
+    void addSmile(const Smile& smile) {
+        Path mouth(QPointF(50 - smile.halfWidth, smile.y));
+        mouth.quadTo(50, smile.y + smile.depth * 2, 50 + smile.halfWidth, smile.y);
+        paint(stroked(mouth, smile.lineWidth), smile.rgb);
+    }
+    // Adds a soft patch of colour, such as a red cheek.
+    void addBlush(float x, float y, float radius, uint32_t rgb) {
+        const FloatImage patch = mask(circle(x, y, radius)).blurred(radius * scale * 0.9f);
+        relief.paint(patch * 0.55f, {.colour = colour(rgb), .gloss = 0.4f});
     }
 
     QImage render() const {
@@ -82,18 +98,17 @@ public:
                               .ambientOcclusion = 0.55f,
                               .occlusionWidth = 7,
                               .reflections = 0.8f,
-                              .dithering = 0});
+                              .dithering = false});
     }
 
 private:
     static constexpr int pixels = 256;
     static constexpr float scale = pixels / 100.0f;
-    static QPainterPath toPixels(const QPainterPath& path) {
-        return QTransform::fromScale(scale, scale).map(path);
-    }
-    FloatImage mask(const QPainterPath& path) const {
-        return relief.mask(toPixels(path)).replaceEach([this](float v, int x, int y) {
-            return v * frame.at(x, y);
+    static Path toPixels(const Path& path) { return QTransform::fromScale(scale, scale).map(path); }
+    // Returns the part of the shape that is inside the round frame.
+    FloatImage mask(const Path& path) const {
+        return relief.mask(toPixels(path)).replaceEach([this](float covered, int x, int y) {
+            return covered * frame.at(x, y);
         });
     }
 

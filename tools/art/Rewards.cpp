@@ -1,12 +1,10 @@
 // Draws the images of the rewards page: medals that show coins or gems, and the wheels and gifts beside them.
 #include "Art.h"
-#include "Treasure.h"
+#include "IconRenderer.h"
 
 #include <QPainter>
 
 namespace {
-
-using Path = QPainterPath;
 
 // A square section of an image from the shop.
 struct Cut {
@@ -30,7 +28,7 @@ QImage makeMedal(const Cut& cut) {
             .copy(cut.x, cut.y, cut.size, cut.size)
             .scaled(int(100 * scale), int(100 * scale), Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
     Path window = hexagon(inside + 1);
-    QImage result = renderIcon({{hexagon(outside), {.bevel = 3}, metal(0xc98a34)}}, 1, size);
+    QImage result = renderIcon({{hexagon(outside), {.bevel = 3}, metal(0xc98a34)}}, {.size = size});
     QPainter painter(&result);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.save();
@@ -44,8 +42,9 @@ QImage makeMedal(const Cut& cut) {
     }
     painter.restore();
     Path rim = hexagon(outside).subtracted(hexagon(inside));
-    painter.drawImage(
-        0, 0, renderIcon({{rim, {.bevel = 3.4f, .bevelHeight = 3.4f}, metal(0xf0b34a)}}, 1.05f, size));
+    painter.drawImage(0, 0,
+                      renderIcon({{rim, {.bevel = 3.4f, .bevelHeight = 3.4f}, metal(0xf0b34a)}},
+                                 {.exposure = 1.05f, .size = size}));
     return result;
 }
 
@@ -69,7 +68,7 @@ QImage makeWheel(uint32_t one, uint32_t other) {
                         {.colour = colour(0xfff6d0), .gloss = 0.6f, .glow = 0.7f}},
                        {circle(50, 52, 11), {.thickness = 2, .dome = 7}, metal(0xffd36a)},
                        {hand.united(stroked(hand, 5)), {.thickness = 4, .dome = 6}, enamel(0xe8322a)}},
-                      1.05f, 224);
+                      {.exposure = 1.05f, .size = 224});
 }
 
 QImage makeGift() {
@@ -83,7 +82,7 @@ QImage makeGift() {
          {roundedRect(9, 30, 82, 20, 5), {.thickness = 4, .bevel = 4, .bevelHeight = 4}, lid},
          {roundedRect(41, 30, 18, 20, 1), {.thickness = 1.5f, .bevel = 2, .bevelHeight = 1}, ribbon},
          {bow, {.thickness = 3, .bevel = 5, .bevelHeight = 5}, ribbon}},
-        1.05f, 224);
+        {.exposure = 1.05f, .size = 224});
 }
 
 } // namespace

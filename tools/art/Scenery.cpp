@@ -1,190 +1,200 @@
 #include "Scenery.h"
 
+#include <array>
+
 Scenery::Scenery(int width, int height, const Light& given)
-    : w(width * s), h(height * s), light(given), samples(size_t(w) * h) {
+    : w(width * scale), h(height * scale), light(given), samples(size_t(w) * h) {
     light.sunDirection = normalized(light.sunDirection);
 }
 
-Scenery::Mask Scenery::mask(const QPainterPath& path, float spare) const {
-    QRectF r = path.boundingRect().adjusted(-spare - 1, -spare - 1, spare + 1, spare + 1);
-    int left = std::clamp(int(std::floor(r.left() * s)), 0, w),
-        top = std::clamp(int(std::floor(r.top() * s)), 0, h);
-    int right = std::clamp(int(std::ceil(r.right() * s)), left, w),
-        bottom = std::clamp(int(std::ceil(r.bottom() * s)), top, h);
-    if (right == left || bottom == top) return {};
-    Mask result{left, top, FloatImage(right - left, bottom - top)};
+Scenery::Mask Scenery::mask(const Path& path, float margin) const {
+    const QRectF area = path.boundingRect().adjusted(-margin - 1, -margin - 1, margin + 1, margin + 1);
+    const int left = std::clamp(int(std::floor(area.left() * scale)), 0, w),
+              top = std::clamp(int(std::floor(area.top() * scale)), 0, h),
+              right = std::clamp(int(std::ceil(area.right() * scale)), left, w),
+              bottom = std::clamp(int(std::ceil(area.bottom() * scale)), top, h);
+    if (right == left || bottom == top) return {}; // the shape is outside the image
     QImage image(right - left, bottom - top, QImage::Format_Grayscale8);
     image.fill(0);
     QPainter painter(&image);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.translate(-left, -top);
-    painter.scale(s, s);
+    painter.scale(scale, scale);
     painter.fillPath(path, Qt::white);
     painter.end();
-    result.map.replaceEach([&](float, int x, int y) { return float(image.constScanLine(y)[x]) / 255; });
+    FloatImage coverage(image.width(), image.height());
+    coverage.fill([&](int x, int y) { return float(image.constScanLine(y)[x]) / 255; });
+    return {left, top, std::move(coverage)};
+}
+
+Scenery::Mask Scenery::blurredMask(const Path& path, float blur) const {
+    Mask result = mask(path, 3 * blur);
+    result.coverage = result.coverage.blurred(blur * scale);
     return result;
 }
 
-void Scenery::forEachSample(
-    const Mask& cover, const std::function<void(Vec3& to, float part, int x, int y, int u, int v)>& work) {
-    parallelFor(cover.map.height(), [&](int v) {
-        for (int u = 0; u < cover.map.width(); ++u)
-            if (float part = cover.map.at(u, v); part > 0) {
-                int x = cover.left + u, y = cover.top + v;
-                work(samples[size_t(y) * w + x], part, x, y, u, v);
+void Scenery::forEachSample(const Mask& mask, const std::function<void(const Sample&)>& work) {
+    parallelFor(mask.coverage.height(), [&](int row) {
+        for (int column = 0; column < mask.coverage.width(); ++column)
+            if (float coverage = mask.coverage.at(column, row); coverage > 0) {
+                int x = mask.left + column, y = mask.top + row;
+                work({.colour = samples[size_t(y) * w + x],
+                      .coverage = coverage,
+                      .x = (x + 0.5f) / scale,
+                      .y = (y + 0.5f) / scale,
+                      .column = column,
+                      .row = row});
             }
     });
 }
 
-Vec3 Scenery::shade(Vec3 matter, Vec3 normal) const {
+Vec3 Scenery::shade(Vec3 surfaceColour, Vec3 normal) const {
     float direct = std::max(0.0f, dot(normal, light.sunDirection));
-    return matter *
-           (light.sunlight * direct + mix(light.groundLight, light.skylight, 0.5f + 0.5f * normal.y));
+    Vec3 indirect = mix(light.groundLight, light.skylight, 0.5f + 0.5f * normal.y);
+    return surfaceColour * (light.sunlight * direct + indirect);
 }
 
 Vec3 Scenery::colourAt(float x, float y) const {
-    return samples[size_t(std::clamp(int(y * s), 0, h - 1)) * w + std::clamp(int(x * s), 0, w - 1)];
+    int column = std::clamp(int(x * scale), 0, w - 1), row = std::clamp(int(y * scale), 0, h - 1);
+    return samples[size_t(row) * w + column];
 }
 
-void Scenery::fill(const Texture& texture, const Opacity& part) {
-    QPainterPath all;
-    all.addRect(0, 0, w / s, h / s);
-    paint(
-        all, texture, part ? part : [](float, float) { return 1.0f; });
+void Scenery::fill(const Texture& texture, const Opacity& opacity) {
+    const Path all = rect(0, 0, w / scale, h / scale);
+    if (opacity)
+        paint(all, texture, opacity);
+    else
+        paint(all, texture);
 }
 
-void Scenery::paint(const QPainterPath& path, const Texture& texture, float strength, float blur) {
-    paint(
-        path, texture, [strength](float, float) { return strength; }, blur);
+void Scenery::paint(const Path& path, const Texture& texture, float opacity, float blur) {
+    paint(path, texture, Opacity([opacity](float, float) { return opacity; }), blur);
 }
 
-void Scenery::paint(const QPainterPath& path, const Texture& texture, const Opacity& part, float blur) {
-    Mask c = mask(path, 3 * blur);
-    if (blur > 0) c.map = c.map.blurred(blur * s);
-    forEachSample(c, [&](Vec3& to, float covered, int x, int y, int, int) {
-        float px = (x + 0.5f) / s, py = (y + 0.5f) / s;
-        to = mix(to, texture.at(px, py), clamp01(covered * part(px, py)));
+void Scenery::paint(const Path& path, const Texture& texture, const Opacity& opacity, float blur) {
+    forEachSample(blurredMask(path, blur), [&](const Sample& s) {
+        s.colour = mix(s.colour, texture(s.x, s.y), clamp01(s.coverage * opacity(s.x, s.y)));
     });
 }
 
-void Scenery::paintWall(const QPainterPath& path, const Texture& texture, Vec3 normal) {
+void Scenery::paintWall(const Path& path, const Texture& texture, Vec3 normal) {
     normal = normalized(normal);
-    paint(path, [&](float x, float y) { return shade(texture.at(x, y), normal); });
+    paint(path, [&](float x, float y) { return shade(texture(x, y), normal); });
 }
 
-void Scenery::paintRound(const QPainterPath& path, const Texture& texture) {
-    Mask c = mask(path);
-    const int rows = c.map.height(), columns = c.map.width();
-    std::vector<float> middle(rows, columns / 2.0f), reach(rows, 0);
-    for (int v = 0; v < rows; ++v) {
+void Scenery::paintRound(const Path& path, const Texture& texture) {
+    const Mask body = mask(path);
+    const int rows = body.coverage.height(), columns = body.coverage.width();
+    // Each row is a horizontal slice of the body: a circle with this centre and radius.
+    std::vector<float> centre(rows, columns / 2.0f), radius(rows, 0);
+    for (int row = 0; row < rows; ++row) {
         int first = columns, last = -1;
-        for (int u = 0; u < columns; ++u)
-            if (c.map.at(u, v) > 0.3f) first = std::min(first, u), last = u;
-        if (last >= first) middle[v] = (first + last + 1) / 2.0f, reach[v] = (last - first + 1) / 2.0f;
+        for (int column = 0; column < columns; ++column)
+            if (body.coverage.at(column, row) > 0.3f) first = std::min(first, column), last = column;
+        if (last < first) continue;
+        centre[row] = (first + last + 1) / 2.0f;
+        radius[row] = (last - first + 1) / 2.0f;
     }
-    forEachSample(c, [&](Vec3& to, float covered, int x, int y, int u, int v) {
-        int above = std::max(0, v - 2), below = std::min(rows - 1, v + 2);
-        float side = std::clamp((u + 0.5f - middle[v]) / std::max(reach[v], 0.5f), -1.0f, 1.0f);
-        float slope = (reach[below] - reach[above]) / float(std::max(1, below - above));
-        Vec3 n = normalized({side, std::clamp(slope, -1.5f, 1.5f), std::sqrt(1 - side * side)});
-        to = mix(to, shade(texture.at((x + 0.5f) / s, (y + 0.5f) / s), n), covered);
+    forEachSample(body, [&](const Sample& s) {
+        float side = (s.column + 0.5f - centre[s.row]) / std::max(radius[s.row], 0.5f); // -1 at the left edge
+        side = std::clamp(side, -1.0f, 1.0f);
+        // Where the body gets wider towards its foot, the surface faces up.
+        int above = std::max(0, s.row - 2), below = std::min(rows - 1, s.row + 2);
+        float slope = (radius[below] - radius[above]) / float(std::max(1, below - above));
+        Vec3 normal = normalized({side, std::clamp(slope, -1.5f, 1.5f), std::sqrt(1 - side * side)});
+        s.colour = mix(s.colour, shade(texture(s.x, s.y), normal), s.coverage);
     });
 }
 
-void Scenery::paintBeveled(const QPainterPath& path, const Texture& texture, float soft) {
-    Mask c = mask(path, 1);
-    FloatImage height = c.map.blurred(soft * s / 2);
-    float steep = soft * s * 1.1f;
-    forEachSample(c, [&](Vec3& to, float covered, int x, int y, int u, int v) {
-        float dx = height.clampedAt(u + 1, v) - height.clampedAt(u - 1, v),
-              dy = height.clampedAt(u, v + 1) - height.clampedAt(u, v - 1);
-        Vec3 n = normalized({-dx * steep, dy * steep, 0.7f});
-        to = mix(to, shade(texture.at((x + 0.5f) / s, (y + 0.5f) / s), n), covered);
+void Scenery::paintBeveled(const Path& path, const Texture& texture, float bevelWidth) {
+    const Mask body = mask(path, 1);
+    const FloatImage height = body.coverage.blurred(bevelWidth * scale / 2);
+    const float steepness = bevelWidth * scale * 1.1f;
+    forEachSample(body, [&](const Sample& s) {
+        float dx = height.clampedAt(s.column + 1, s.row) - height.clampedAt(s.column - 1, s.row),
+              dy = height.clampedAt(s.column, s.row + 1) - height.clampedAt(s.column, s.row - 1);
+        Vec3 normal = normalized({-dx * steepness, dy * steepness, 0.7f});
+        s.colour = mix(s.colour, shade(texture(s.x, s.y), normal), s.coverage);
     });
 }
 
-void Scenery::paintShadow(const QPainterPath& path, float strength, float blur, const QPainterPath& on) {
-    Mask c = mask(path, 3 * blur);
-    c.map = c.map.blurred(blur * s);
-    if (!on.isEmpty()) {
-        Mask ground = mask(on);
-        c.map.replaceEach([&](float v, int x, int y) {
-            int u = x + c.left - ground.left, t = y + c.top - ground.top;
-            bool inside = u >= 0 && t >= 0 && u < ground.map.width() && t < ground.map.height();
-            return inside ? v * ground.map.at(u, t) : 0;
+void Scenery::paintShadow(const Path& path, float opacity, float blur, const Path& clip) {
+    Mask shadow = blurredMask(path, blur);
+    if (!clip.isEmpty()) {
+        const Mask allowed = mask(clip);
+        shadow.coverage.replaceEach([&](float coverage, int column, int row) {
+            int x = column + shadow.left - allowed.left, y = row + shadow.top - allowed.top;
+            bool isInside = x >= 0 && y >= 0 && x < allowed.coverage.width() && y < allowed.coverage.height();
+            return isInside ? coverage * allowed.coverage.at(x, y) : 0;
         });
     }
-    forEachSample(c,
-                  [&](Vec3& to, float covered, int, int, int, int) { to = to * (1 - strength * covered); });
+    forEachSample(shadow, [&](const Sample& s) { s.colour = s.colour * (1 - opacity * s.coverage); });
 }
 
-void Scenery::paintGlow(const QPainterPath& path, const Texture& texture, float blur) {
-    Mask c = mask(path, 3 * blur);
-    c.map = c.map.blurred(blur * s);
-    forEachSample(c, [&](Vec3& to, float covered, int x, int y, int, int) {
-        to = to + texture.at((x + 0.5f) / s, (y + 0.5f) / s) * covered;
-    });
+void Scenery::paintGlow(const Path& path, const Texture& light, float blur) {
+    forEachSample(blurredMask(path, blur),
+                  [&](const Sample& s) { s.colour = s.colour + light(s.x, s.y) * s.coverage; });
 }
 
-void Scenery::paintWater(const QPainterPath& water, float shore, const Texture& deep, const Opacity& clear,
-                         float waves) {
-    const std::vector<Vec3> above = samples;
-    forEachSample(mask(water), [&](Vec3& to, float covered, int x, int y, int, int) {
-        float px = (x + 0.5f) / s, py = (y + 0.5f) / s, down = std::max(0.0f, py - shore);
-        // Nearer waves look longer and higher.
-        float near = 2 + down * 0.09f;
-        float swell = layeredNoise(px / (near * 9), 46 * std::log(1 + down * 0.055f), 2, 7) - 0.5f;
+void Scenery::paintWater(const Path& water, float shoreY, const Texture& waterColour,
+                         const Opacity& reflection, float waveHeight) {
+    const std::vector<Vec3> scenery = samples; // a copy, because the loop changes `samples`
+    forEachSample(mask(water), [&](const Sample& s) {
+        const float belowShore = std::max(0.0f, s.y - shoreY);
+        const float waveLength = 2 + belowShore * 0.09f; // nearer waves look longer and higher
+        const float wave =
+            layeredNoise(s.x / (waveLength * 9), 46 * std::log(1 + belowShore * 0.055f), 2, 7) - 0.5f;
+        // Averages several points above each other, because small waves blur the reflection vertically.
+        constexpr int points = 7;
         Vec3 sum;
-        constexpr int taps = 7;
-        for (int i = 0; i < taps; ++i) {
-            float away = (i - taps / 2) * near * 0.28f * waves;
-            float sx = px + swell * near * 0.9f * waves,
-                  sy = shore - down * 0.94f + away + swell * near * 3 * waves;
-            int row = std::clamp(int(std::min(sy, shore) * s), 0, h - 1),
-                column = std::clamp(int(sx * s), 0, w - 1);
-            sum = sum + above[size_t(row) * w + column];
+        for (int i = 0; i < points; ++i) {
+            float offset = (i - points / 2) * waveLength * 0.28f * waveHeight;
+            float x = s.x + wave * waveLength * 0.9f * waveHeight,
+                  y = shoreY - belowShore * 0.94f + offset + wave * waveLength * 3 * waveHeight;
+            int row = std::clamp(int(std::min(y, shoreY) * scale), 0, h - 1),
+                column = std::clamp(int(x * scale), 0, w - 1);
+            sum = sum + scenery[size_t(row) * w + column];
         }
-        to = mix(
-            to,
-            mix(deep.at(px, py), sum * (1.0f / taps), clamp01(clear(px, py) * (1 + swell * 0.5f * waves))),
-            covered);
+        float strength = clamp01(reflection(s.x, s.y) * (1 + wave * 0.5f * waveHeight));
+        s.colour = mix(s.colour, mix(waterColour(s.x, s.y), sum * (1.0f / points), strength), s.coverage);
     });
 }
 
 QImage Scenery::render(float exposure, float bloom) const {
-    FloatImage bright[3];
-    for (FloatImage& m : bright) m = FloatImage(w / s, h / s);
-    std::vector<Vec3> small(size_t(w / s) * (h / s));
-    parallelFor(h / s, [&](int y) {
-        for (int x = 0; x < w / s; ++x) {
+    const int width = w / scale, height = h / scale;
+    // Red, green and blue of an image.
+    using Channels = std::array<FloatImage, 3>;
+    const FloatImage black(width, height);
+    Channels image{black, black, black}, brightAreas = image;
+    parallelFor(height, [&](int y) {
+        for (int x = 0; x < width; ++x) {
             Vec3 sum;
-            for (int j = 0; j < s; ++j)
-                for (int i = 0; i < s; ++i) {
-                    Vec3 c = samples[size_t(y * s + j) * w + x * s + i] * exposure;
+            for (int row = y * scale; row < (y + 1) * scale; ++row)
+                for (int column = x * scale; column < (x + 1) * scale; ++column) {
+                    Vec3 c = samples[size_t(row) * w + column] * exposure;
                     sum = sum + Vec3{std::min(c.x, 4.0f), std::min(c.y, 4.0f), std::min(c.z, 4.0f)};
                 }
-            sum = sum * (1.0f / (s * s));
-            small[size_t(y) * (w / s) + x] = sum;
-            float over = smoothstep(0.45f, 1.1f, std::max({sum.x, sum.y, sum.z}));
-            bright[0].at(x, y) = sum.x * over, bright[1].at(x, y) = sum.y * over,
-                            bright[2].at(x, y) = sum.z * over;
+            const Vec3 c = sum * (1.0f / (scale * scale));
+            const float brightness = smoothstep(0.45f, 1.1f, std::max({c.x, c.y, c.z}));
+            image[0].at(x, y) = c.x, image[1].at(x, y) = c.y, image[2].at(x, y) = c.z;
+            for (int i = 0; i < 3; ++i) brightAreas[i].at(x, y) = image[i].at(x, y) * brightness;
         }
     });
-    FloatImage near[3], far[3];
-    for (int i = 0; i < 3; ++i) near[i] = bright[i].blurred(5), far[i] = bright[i].blurred(30);
-    QImage picture(w / s, h / s, QImage::Format_RGB32);
-    parallelFor(h / s, [&](int y) {
-        auto* line = reinterpret_cast<QRgb*>(picture.scanLine(y));
-        for (int x = 0; x < w / s; ++x) {
-            Vec3 c = small[size_t(y) * (w / s) + x];
-            c = c + Vec3{near[0].at(x, y), near[1].at(x, y), near[2].at(x, y)} * bloom +
-                Vec3{far[0].at(x, y), far[1].at(x, y), far[2].at(x, y)} * bloom;
-            auto byte = [&](float v, int k) {
-                v = v < 0.6f ? v : 0.6f + 0.4f * (1 - std::exp((0.6f - v) / 0.4f));
-                return int(clamp01(linearToSrgb(v) + (randomAt(x, y, k) - 0.5f) * 0.012f) * 255 + 0.5f);
+    Channels narrowBloom, wideBloom;
+    for (int i = 0; i < 3; ++i)
+        narrowBloom[i] = brightAreas[i].blurred(5), wideBloom[i] = brightAreas[i].blurred(30);
+    QImage result(width, height, QImage::Format_RGB32);
+    parallelFor(height, [&](int y) {
+        auto* line = reinterpret_cast<QRgb*>(result.scanLine(y));
+        for (int x = 0; x < width; ++x) {
+            auto byte = [&](int i) {
+                float light =
+                    image[i].at(x, y) + narrowBloom[i].at(x, y) * bloom + wideBloom[i].at(x, y) * bloom;
+                float dither = (randomAt(x, y, i + 1) - 0.5f) * 0.012f;
+                return toByte(compressHighlights(light, 0.6f, 0.4f), dither);
             };
-            line[x] = qRgb(byte(c.x, 1), byte(c.y, 1), byte(c.z, 1));
+            line[x] = qRgb(byte(0), byte(1), byte(2));
         }
     });
-    return picture;
+    return result;
 }

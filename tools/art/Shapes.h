@@ -9,25 +9,34 @@
 #include <initializer_list>
 #include <vector>
 
-inline QPainterPath circle(float x, float y, float r) {
-    QPainterPath path;
-    path.addEllipse(QPointF(x, y), r, r);
+using Path = QPainterPath;
+
+inline Path circle(float x, float y, float radius) {
+    Path path;
+    path.addEllipse(QPointF(x, y), radius, radius);
     return path;
 }
 
-inline QPainterPath ellipse(float x, float y, float rx, float ry, float turn = 0) {
-    QPainterPath path;
-    path.addEllipse(QPointF(0, 0), rx, ry);
-    return QTransform().translate(x, y).rotate(turn).map(path);
+inline Path ellipse(float x, float y, float radiusX, float radiusY, float degrees = 0) {
+    Path path;
+    path.addEllipse(QPointF(0, 0), radiusX, radiusY);
+    return QTransform().translate(x, y).rotate(degrees).map(path);
 }
 
-inline QPainterPath roundedRect(float x, float y, float w, float h, float r) {
-    QPainterPath path;
-    path.addRoundedRect(x, y, w, h, r, r);
+inline Path rect(float x, float y, float width, float height) {
+    Path path;
+    path.addRect(x, y, width, height);
     return path;
 }
 
-inline QPainterPath stroked(const QPainterPath& path, float width, Qt::PenCapStyle cap = Qt::RoundCap) {
+inline Path roundedRect(float x, float y, float width, float height, float cornerRadius) {
+    Path path;
+    path.addRoundedRect(x, y, width, height, cornerRadius, cornerRadius);
+    return path;
+}
+
+// Returns the outline of a path, as a shape that can be filled.
+inline Path stroked(const Path& path, float width, Qt::PenCapStyle cap = Qt::RoundCap) {
     QPainterPathStroker pen;
     pen.setWidth(width);
     pen.setCapStyle(cap);
@@ -36,91 +45,75 @@ inline QPainterPath stroked(const QPainterPath& path, float width, Qt::PenCapSty
     return pen.createStroke(path);
 }
 
-inline QPainterPath line(QPointF a, QPointF b, float width) {
-    QPainterPath path(a);
-    path.lineTo(b);
+inline Path line(QPointF from, QPointF to, float width) {
+    Path path(from);
+    path.lineTo(to);
     return stroked(path, width);
 }
 
-inline QPainterPath ring(float x, float y, float r, float width) { return stroked(circle(x, y, r), width); }
-
-// Returns copies of a shape, turned about the origin at equal angles.
-inline QPainterPath rotatedCopies(const QPainterPath& one, int count, float offset = 0) {
-    QPainterPath all;
-    all.setFillRule(Qt::WindingFill);
-    for (int i = 0; i < count; ++i) all.addPath(QTransform().rotate(360.0 * (i + offset) / count).map(one));
-    return all;
+inline Path polyline(std::initializer_list<QPointF> points, float width) {
+    Path path(*points.begin());
+    for (const QPointF* p = points.begin() + 1; p != points.end(); ++p) path.lineTo(*p);
+    return stroked(path, width);
 }
 
-// Returns a leaf along the x axis. `belly` is the position of the leaf's widest part, 0 to 1.
-inline QPainterPath petal(float from, float to, float width, float belly = 0.45f) {
-    QPainterPath path(QPointF(from, 0));
-    float m = mix(from, to, belly);
-    path.cubicTo(mix(from, m, 0.5f), width, m, width, to, 0);
-    path.cubicTo(m, -width, mix(from, m, 0.5f), -width, from, 0);
+inline Path ring(float x, float y, float radius, float width) { return stroked(circle(x, y, radius), width); }
+
+// Returns an arc as a thick line. Angles run counter-clockwise from the right, as in `QPainterPath`.
+inline Path arc(float x, float y, float radius, float startAngle, float sweepAngle, float width) {
+    const QRectF bounds(x - radius, y - radius, 2 * radius, 2 * radius);
+    Path path;
+    path.arcMoveTo(bounds, startAngle);
+    path.arcTo(bounds, startAngle, sweepAngle);
+    return stroked(path, width);
+}
+
+// Returns a leaf along the x axis. `widestAt` is the position of the leaf's widest part, 0 to 1.
+inline Path petal(float fromX, float toX, float width, float widestAt = 0.45f) {
+    Path path(QPointF(fromX, 0));
+    float middle = mix(fromX, toX, widestAt);
+    path.cubicTo(mix(fromX, middle, 0.5f), width, middle, width, toX, 0);
+    path.cubicTo(middle, -width, mix(fromX, middle, 0.5f), -width, fromX, 0);
     return path;
 }
 
-// Returns a star whose first point is at the top. If `outer` and `inner` are equal, the result is a polygon
-// with twice as many corners.
-inline QPainterPath star(int points, float outer, float inner, float turn = 0) {
-    QPolygonF p;
+// Returns a star whose first point is at the top. If both radii are equal, the result is a polygon with twice
+// as many corners.
+inline Path star(int points, float outerRadius, float innerRadius, float degrees = 0) {
+    QPolygonF corners;
     for (int i = 0; i < 2 * points; ++i) {
-        float a = (180.0f * i / points - 90 + turn) * float(M_PI) / 180, r = i % 2 ? inner : outer;
-        p << QPointF(r * std::cos(a), r * std::sin(a));
+        float angle = (180.0f * i / points - 90 + degrees) * float(M_PI) / 180;
+        float radius = i % 2 ? innerRadius : outerRadius;
+        corners << QPointF(radius * std::cos(angle), radius * std::sin(angle));
     }
-    QPainterPath path;
-    path.addPolygon(p);
+    Path path;
+    path.addPolygon(corners);
     path.closeSubpath();
     return path;
 }
 
-inline QPainterPath polygon(std::initializer_list<QPointF> corners) {
-    QPainterPath path;
+inline Path polygon(std::initializer_list<QPointF> corners) {
+    Path path;
     path.addPolygon(QPolygonF(QList<QPointF>(corners)));
     path.closeSubpath();
     return path;
 }
 
 // Returns a smooth closed curve through the points.
-inline QPainterPath smoothShape(std::initializer_list<QPointF> points) {
+inline Path smoothShape(std::initializer_list<QPointF> points) {
     std::vector<QPointF> p(points);
     int n = int(p.size());
-    QPainterPath path(p[0]);
+    Path path(p[0]);
     for (int i = 0; i < n; ++i) {
-        QPointF a = p[(i + n - 1) % n], b = p[i], c = p[(i + 1) % n], d = p[(i + 2) % n];
-        path.cubicTo(b + (c - a) / 6, c - (d - b) / 6, c);
+        QPointF previous = p[(i + n - 1) % n], from = p[i], to = p[(i + 1) % n], next = p[(i + 2) % n];
+        path.cubicTo(from + (to - previous) / 6, to - (next - from) / 6, to);
     }
     return path;
 }
 
-inline QPainterPath polyline(std::initializer_list<QPointF> points, float width) {
-    QPainterPath path(*points.begin());
-    for (const QPointF* p = points.begin() + 1; p != points.end(); ++p) path.lineTo(*p);
-    return stroked(path, width);
-}
-
-// Returns an arc as a thick line. Angles run counter-clockwise from the right, as in `QPainterPath`.
-inline QPainterPath arc(float x, float y, float r, float from, float sweep, float width) {
-    QPainterPath path;
-    path.arcMoveTo(x - r, y - r, 2 * r, 2 * r, from);
-    path.arcTo(x - r, y - r, 2 * r, 2 * r, from, sweep);
-    return stroked(path, width);
-}
-
-inline QPainterPath joined(std::initializer_list<QPainterPath> parts) {
-    QPainterPath all;
-    for (const QPainterPath& part : parts) all = all.united(part);
-    return all;
-}
-
-inline QPainterPath moved(const QPainterPath& path, float x, float y, float scale = 1, float turn = 0) {
-    return QTransform().translate(x, y).rotate(turn).scale(scale, scale).map(path);
-}
-
 // Returns a heart in a square of 100 x 100.
-inline QPainterPath heart() {
-    QPainterPath p(QPointF(50, 88));
+inline Path heart() {
+    Path p(QPointF(50, 88));
     p.cubicTo(20, 66, 8, 50, 8, 34);
     p.cubicTo(8, 18, 20, 10, 31, 10);
     p.cubicTo(40, 10, 47, 15, 50, 23);
@@ -128,4 +121,33 @@ inline QPainterPath heart() {
     p.cubicTo(80, 10, 92, 18, 92, 34);
     p.cubicTo(92, 50, 80, 66, 50, 88);
     return p;
+}
+
+inline Path joined(std::initializer_list<Path> parts) {
+    Path all;
+    for (const Path& part : parts) all = all.united(part);
+    return all;
+}
+
+struct ScaleAndRotation {
+    float scale = 1;
+    float degrees = 0;
+};
+// Scales and rotates a shape about the origin, and then moves it by `x` and `y`.
+inline Path moved(const Path& path, float x, float y, const ScaleAndRotation& change = {}) {
+    return QTransform().translate(x, y).rotate(change.degrees).scale(change.scale, change.scale).map(path);
+}
+
+inline Path rotated(const Path& path, float degrees) { return QTransform().rotate(degrees).map(path); }
+
+// Returns the mirror image of a shape in a square of 100 x 100: left and right are exchanged.
+inline Path mirrored(const Path& path) { return QTransform(-1, 0, 0, 1, 100, 0).map(path); }
+
+// Returns `count` copies of a shape, rotated about the origin at equal angles. If `offset` is 0.5, the copies
+// lie between the positions that they have with 0.
+inline Path rotatedCopies(const Path& path, int count, float offset = 0) {
+    Path all;
+    all.setFillRule(Qt::WindingFill);
+    for (int i = 0; i < count; ++i) all.addPath(QTransform().rotate(360.0 * (i + offset) / count).map(path));
+    return all;
 }

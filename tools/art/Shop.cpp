@@ -1,6 +1,6 @@
 // Draws what the shop sells: coins and gems on green cloth. Larger amounts have larger containers.
 #include "Art.h"
-#include "Hoard.h"
+#include "TreasureScene.h"
 #include "Wood.h"
 
 namespace {
@@ -163,7 +163,7 @@ void stack(TreasureScene& hoard, const Coin& coin, float x, float y, int count) 
         float dx = 0.14f * (randomAt(i, 1, int(x * 9)) - 0.5f),
               dy = 0.14f * (randomAt(i, 2, int(y * 9)) - 0.5f);
         hoard.add(coin, {x + dx, y + dy, Coin::halfThickness * float(2 * i + 1)},
-                  0.5f * (randomAt(i, 3) - 0.5f));
+                  {.rotation = 0.5f * (randomAt(i, 3) - 0.5f)});
     }
 }
 
@@ -173,7 +173,7 @@ void strew(TreasureScene& hoard, const Gem& gem, Places places, float size) {
     for (auto [x, y] : places) {
         float a = ++i * 2.1f - 2.6f;
         Vec3 up = normalized({std::sin(a) * 0.9f, -std::abs(std::cos(a)) * 0.9f - 0.2f, 0.75f});
-        hoard.add(gem, {x, y, 0.70f * size}, i * 1.3f, up, size);
+        hoard.add(gem, {x, y, 0.70f * size}, {.rotation = i * 1.3f, .up = up, .size = size});
     }
 }
 
@@ -198,11 +198,11 @@ QImage makeCoins(int amount) {
     TreasureScene hoard;
     switch (amount) {
     case 1:
-        hoard.add(goods.leather, {0.3f, 0.9f, 1.8f}, 0.5f);
+        hoard.add(goods.leather, {0.3f, 0.9f, 1.8f}, {.rotation = 0.5f});
         lay(hoard, coin, {{-1.7f, -0.9f}, {0.4f, -1.9f}});
         return photographed(hoard, {0, 0, 0.9f}, 0.33f, true);
     case 2:
-        hoard.add(goods.leather, {-0.9f, 1.6f, 2.1f}, 0.2f, {0, 0, 1}, 1.16f);
+        hoard.add(goods.leather, {-0.9f, 1.6f, 2.1f}, {.rotation = 0.2f, .size = 1.16f});
         stack(hoard, coin, 1.9f, 1.0f, 9);
         stack(hoard, coin, 1.7f, -1.2f, 5);
         stack(hoard, coin, -0.5f, -1.6f, 3);
@@ -211,22 +211,24 @@ QImage makeCoins(int amount) {
     case 3:
         hoard.add(goods.bowl, {0, 0.6f, 1.1f});
         hoard.add(goods.coinsInBowl, {0, 0.6f, 1.35f});
-        hoard.addHeap(coin, {0, 0.6f, 1.5f}, 1.85f, 1.85f, 1.3f, 44, 1, 3);
+        hoard.addHeap(coin, {0, 0.6f, 1.5f}, {.halfSize = {1.85f, 1.85f, 1.3f}, .count = 44, .seed = 3});
         stack(hoard, coin, 2.2f, -2.5f, 4);
         lay(hoard, coin, {{-2.5f, -2.3f}, {-0.2f, -3.3f}});
         return photographed(hoard, {0, 0, 0.9f}, 0.41f, true);
     case 4:
         hoard.add(goods.chest, {0, 1.2f, 1.25f});
         hoard.add(goods.coinsInChest, {0, 1.2f, 1.85f});
-        hoard.addHeap(coin, {0, 1.2f, 2.1f}, 2.4f, 1.1f, 1.25f, 66, 1, 5, 0.3f);
+        hoard.addHeap(coin, {0, 1.2f, 2.1f},
+                      {.halfSize = {2.4f, 1.1f, 1.25f}, .count = 66, .seed = 5, .tilt = 0.3f});
         stack(hoard, coin, 4.4f, -1.2f, 6);
         lay(hoard, coin, {{-3.6f, -2.0f}, {-1.4f, -2.6f}, {2.3f, -2.7f}});
         return photographed(hoard, {0.2f, 0.4f, 2.2f}, 0.68f);
     default:
-        hoard.add(goods.chest, {0, 1.8f, 1.5f}, 0, {0, 0, 1}, 1.2f);
-        hoard.add(goods.coinsInChest, {0, 1.8f, 2.3f}, 0, {0, 0, 1}, 1.2f);
-        hoard.addHeap(coin, {0, 1.8f, 2.6f}, 3.1f, 1.5f, 1.8f, 90, 1, 5, 0.3f);
-        hoard.addHeap(coin, {-0.3f, -1.9f, 0}, 3.9f, 1.7f, 1.2f, 60, 1, 8);
+        hoard.add(goods.chest, {0, 1.8f, 1.5f}, {.size = 1.2f});
+        hoard.add(goods.coinsInChest, {0, 1.8f, 2.3f}, {.size = 1.2f});
+        hoard.addHeap(coin, {0, 1.8f, 2.6f},
+                      {.halfSize = {3.1f, 1.5f, 1.8f}, .count = 90, .seed = 5, .tilt = 0.3f});
+        hoard.addHeap(coin, {-0.3f, -1.9f, 0}, {.halfSize = {3.9f, 1.7f, 1.2f}, .count = 60, .seed = 8});
         stack(hoard, coin, 5.5f, -0.8f, 11);
         stack(hoard, coin, 4.9f, -2.8f, 6);
         stack(hoard, coin, -5.3f, -0.6f, 7);
@@ -243,19 +245,21 @@ QImage makeGems(int amount) {
         strew(hoard, gem, {{-1.3f, 0.3f}, {0.5f, 1.2f}, {0.9f, -0.9f}}, 1.1f);
         return photographed(hoard, {0, 0, 0.5f}, 0.34f);
     case 2:
-        hoard.add(goods.velvet, {0.7f, 1.0f, 1.8f}, 0.5f);
+        hoard.add(goods.velvet, {0.7f, 1.0f, 1.8f}, {.rotation = 0.5f});
         strew(hoard, gem, {{-2.0f, 0.3f}, {-1.3f, -1.5f}, {0.6f, -1.7f}, {2.3f, -1.0f}}, 0.9f);
         return photographed(hoard, {0.1f, 0, 1.0f}, 0.46f);
     case 3:
         hoard.add(goods.bowl, {0, 0.6f, 1.1f});
         hoard.add(goods.gemsInBowl, {0, 0.6f, 1.3f});
-        hoard.addHeap(gem, {0, 0.6f, 1.4f}, 1.9f, 1.9f, 1.3f, 34, 0.9f, 3);
+        hoard.addHeap(gem, {0, 0.6f, 1.4f},
+                      {.halfSize = {1.9f, 1.9f, 1.3f}, .count = 34, .objectSize = 0.9f, .seed = 3});
         strew(hoard, gem, {{-3.3f, -1.8f}, {-1.2f, -3.0f}, {2.2f, -2.9f}}, 0.9f);
         return photographed(hoard, {0.1f, 0, 0.9f}, 0.56f);
     default:
         hoard.add(goods.chest, {0, 1.2f, 1.25f});
         hoard.add(goods.gemsInChest, {0, 1.2f, 1.85f});
-        hoard.addHeap(gem, {0, 1.2f, 2.1f}, 2.4f, 1.15f, 1.25f, 60, 0.9f, 5);
+        hoard.addHeap(gem, {0, 1.2f, 2.1f},
+                      {.halfSize = {2.4f, 1.15f, 1.25f}, .count = 60, .objectSize = 0.9f, .seed = 5});
         strew(hoard, gem, {{-3.7f, -1.7f}, {-1.7f, -2.6f}, {0.4f, -3.1f}, {2.4f, -2.5f}, {4.2f, -1.5f}},
               0.9f);
         return photographed(hoard, {0.2f, 0.4f, 2.2f}, 0.68f);
@@ -266,7 +270,7 @@ QImage makeBoosters(int days) {
     const Goods goods;
     TreasureScene hoard;
     auto stand = [&](float x, float y, float turn) {
-        hoard.add(goods.bolt, {x, y, 1.86f}, turn, {0.10f * std::sin(x * 3), 0.12f, 1});
+        hoard.add(goods.bolt, {x, y, 1.86f}, {.rotation = turn, .up = {0.10f * std::sin(x * 3), 0.12f, 1}});
     };
     if (days == 1) stand(0, 0, 0.35f);
     if (days == 3)

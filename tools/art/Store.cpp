@@ -83,12 +83,9 @@ QImage makeCard(const CardLook& look) {
     }
 
     QImage picture =
-        relief.render({.shadow = 0.3f, .ambientOcclusion = 0.3f, .reflections = 0.7f, .dithering = 0});
-    FloatImage shadow = relief.mask(plate(0)).resized(w, h).blurred(5 * fine), low(w, h);
-    low.replaceEach([&](float, int x, int y) { return 0.6f * shadow.clampedAt(x, y - int(5 * fine)); });
-    QImage card = singleColourImage(low, 0x02040c).convertToFormat(QImage::Format_ARGB32_Premultiplied);
-    QPainter(&card).drawImage(0, 0, picture);
-    return card;
+        relief.render({.shadow = 0.3f, .ambientOcclusion = 0.3f, .reflections = 0.7f, .dithering = false});
+    return withShadow(picture, relief.mask(plate(0)).resized(w, h),
+                      {.down = 5 * fine, .blur = 5 * fine, .opacity = 0.6f, .rgb = 0x02040c});
 }
 
 } // namespace

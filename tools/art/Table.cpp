@@ -2,7 +2,7 @@
 // players choose a match. Lengths are board units.
 #include "Art.h"
 #include "BoardPlan.h"
-#include "Rays.h"
+#include "RayTracer.h"
 #include "Shapes.h"
 #include "Wood.h"
 
@@ -60,11 +60,6 @@ struct Shot {
     int samples = 100;
     bool cutOut = false; ///< draws only the board's shadow instead of the cloth
 };
-
-float bump(float r, float at, float width) {
-    float t = (r - at) / width;
-    return std::exp(-t * t);
-}
 
 class Scene : public RayTracer {
 public:
@@ -255,7 +250,7 @@ private:
             if (q.z > 0 && body.disc.kind != Disc::Striker) {
                 // Adds ring-shaped grooves to the token's face.
                 float slope = 0;
-                for (float at : {0.76f, 0.64f, 0.36f}) slope += (r - at) / 0.03f * bump(r, at, 0.03f);
+                for (float at : {0.76f, 0.64f, 0.36f}) slope += (r - at) / 0.03f * bellCurve(r, at, 0.03f);
                 n = normalized(n + round * (-0.55f * slope));
             }
             hit = {.distance = t,
@@ -276,7 +271,8 @@ private:
                     .metal = r > 0.81f ? 0.6f : 0.15f};
         }
         auto grooves = [r] {
-            return 1 - 0.45f * (bump(r, 0.76f, 0.025f) + bump(r, 0.64f, 0.025f) + bump(r, 0.36f, 0.025f));
+            return 1 - 0.45f * (bellCurve(r, 0.76f, 0.025f) + bellCurve(r, 0.64f, 0.025f) +
+                                bellCurve(r, 0.36f, 0.025f));
         };
         if (body.disc.kind == Disc::Gold)
             return {.colour = colour(0xffb432) * (q.z > 0 ? grooves() : 1), .gloss = 0.8f, .metal = 0.5f};
@@ -340,7 +336,7 @@ private:
     }
     bool hasTransparentBackground() const override { return shot.cutOut; }
     float backgroundShadow(const Hit& hit) const override {
-        return hit.distance >= 1e9f ? 0 : isCloth(hit.position) ? shadowAt(hit.position) : -1;
+        return hit.distance >= Infinity ? 0 : isCloth(hit.position) ? shadowAt(hit.position) : -1;
     }
 
     const Shot& shot;
@@ -354,9 +350,8 @@ constexpr float two = 2; // image pixels for each design pixel
 /// transparent `front`.
 QImage onShadow(const QImage& front, const FloatImage& body, float blur, float down, float strength) {
     FloatImage soft = body.blurred(blur), cast(body.width(), body.height());
-    cast.replaceEach([&](float, int x, int y) {
-        return strength * soft.clampedAt(x, y - int(down)) * (1 - body.at(x, y));
-    });
+    cast.fill(
+        [&](int x, int y) { return strength * soft.clampedAt(x, y - int(down)) * (1 - body.at(x, y)); });
     QImage picture = singleColourImage(cast, 0x030610).convertToFormat(QImage::Format_ARGB32_Premultiplied);
     QPainter(&picture).drawImage(0, 0, front);
     return picture;
@@ -377,7 +372,8 @@ QImage makePictureFrame() {
     relief.addLayer(rim(rail - 3 * two).subtracted(rim(rail)),
                     {.thickness = 0.5f, .bevel = two, .bevelHeight = two},
                     {.colour = colour(0xf0bd66), .gloss = 0.7f, .metal = 0.6f, .glow = 0.25f});
-    QImage lit = relief.render({.shadow = 0, .ambientOcclusion = 0.3f, .reflections = 1.1f, .dithering = 0});
+    QImage lit =
+        relief.render({.shadow = 0, .ambientOcclusion = 0.3f, .reflections = 1.1f, .dithering = false});
 
     // Adds the shadow that the frame throws on the image inside.
     FloatImage inside = relief.mask(rim(rail)).resized(size, size), dark = inside.blurred(7 * two);
@@ -399,8 +395,7 @@ QImage makeBaseLine() {
         return Material{.colour = woodColour(birch, x / 520, y / 520 * 0.55f + 3, 5), .gloss = birch.gloss};
     });
     auto ink = [&](const QPainterPath& path, uint32_t rgb, float strength = 1) {
-        relief.paint(relief.mask(path).replaceEach([&](float v, int, int) { return v * strength; }),
-                     {.colour = colour(rgb), .gloss = 0.8f});
+        relief.paint(relief.mask(path) * strength, {.colour = colour(rgb), .gloss = 0.8f});
     };
     for (auto [y, width] : {std::pair{middle + circles, 15.0f}, {middle - circles, 6.0f}})
         ink(line({wide / 2.0f - reach, y}, {wide / 2.0f + reach, y}, width), 0x24110a);
@@ -448,7 +443,7 @@ QImage makeName() {
                                   .shadowLength = 14,
                                   .ambientOcclusion = 0.4f,
                                   .reflections = 1.3f,
-                                  .dithering = 0})
+                                  .dithering = false})
                          .convertToFormat(QImage::Format_ARGB32_Premultiplied);
 
     float top = base - letters * 0.35f - disc / 2;

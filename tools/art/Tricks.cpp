@@ -2,11 +2,9 @@
 // the icon of the trick shots.
 #include "Art.h"
 #include "Disc.h"
-#include "Treasure.h"
+#include "IconRenderer.h"
 
 namespace {
-
-using Path = QPainterPath;
 
 QImage makeGoldenToken() {
     TokenDesign token{
@@ -53,24 +51,24 @@ QImage makeTarget(const Target& target) {
         {.bevel = 3, .bevelHeight = 2},
         {.colour = colour(target.rim), .gloss = 0.7f, .metal = 0.5f, .glow = 0.3f});
     QImage metalwork = relief.render(
-        {.exposure = 1.05f, .shadow = 0.35f, .shadowLength = 10, .reflections = 1.3f, .dithering = 0});
+        {.exposure = 1.05f, .shadow = 0.35f, .shadowLength = 10, .reflections = 1.3f, .dithering = false});
 
     QImage result(size, size, QImage::Format_ARGB32_Premultiplied);
     result.fill(Qt::transparent);
     QPainter painter(&result);
     FloatImage glass(size, size), shine(size, size), dark(size, size);
     auto far = [&](int x, int y) { return std::hypot(float(x) + 0.5f - c, float(y) + 0.5f - c) / r; };
-    glass.replaceEach([&](float, int x, int y) {
+    glass.fill([&](int x, int y) {
         float d = far(x, y);
         float bands = 0.10f * smoothstep(0.60f, 0.62f, d) + 0.14f * smoothstep(0.31f, 0.28f, d);
         return smoothstep(0.93f, 0.92f, d) * (0.50f + bands + 0.22f * smoothstep(0.55f, 0.95f, d));
     });
     // Adds the shadow of the rim on the glass, and the lamp's reflection at the upper left.
-    dark.replaceEach([&](float, int x, int y) {
+    dark.fill([&](int x, int y) {
         float d = std::hypot(float(x) - c - 7, float(y) - c - 9) / r;
         return smoothstep(0.93f, 0.92f, far(x, y)) * 0.5f * smoothstep(0.84f, 0.95f, d);
     });
-    shine.replaceEach([&](float, int x, int y) {
+    shine.fill([&](int x, int y) {
         float window = std::hypot(float(x) - c * 1.32f, float(y) - c * 1.42f) / r;
         return smoothstep(0.90f, 0.88f, far(x, y)) * 0.20f * smoothstep(0.98f, 1.03f, window);
     });
@@ -91,7 +89,7 @@ QImage makeSign() {
          {circle(50, 50, 22.5f), {.thickness = 1, .bevel = 2, .bevelHeight = 1.5f}, enamel(0xd92a4a)},
          {token, {.thickness = 5, .bevel = 3, .bevelHeight = 3}, metal(0xffc63a)},
          {moved(star(5, 10, 4.5f), 50, 48), {.thickness = 1, .bevel = 3, .bevelHeight = 2}, metal(0xfff0b0)}},
-        1.05f, 224);
+        {.exposure = 1.05f, .size = 224});
 }
 
 } // namespace

@@ -68,12 +68,9 @@ QImage makeNiche(float lamp) {
         step, {.thickness = 3, .bevel = 4 * fine, .bevelHeight = 4 * fine, .followsSurface = false}, brass);
 
     QImage picture =
-        relief.render({.shadow = 0.4f, .ambientOcclusion = 0.4f, .reflections = 0.7f, .dithering = 0});
-    FloatImage shadow = relief.mask(plate(0)).resized(w, h).blurred(5 * fine), low(w, h);
-    low.replaceEach([&](float, int x, int y) { return 0.6f * shadow.clampedAt(x, y - int(6 * fine)); });
-    QImage niche = singleColourImage(low, 0x02040c).convertToFormat(QImage::Format_ARGB32_Premultiplied);
-    QPainter(&niche).drawImage(0, 0, picture);
-    return niche;
+        relief.render({.shadow = 0.4f, .ambientOcclusion = 0.4f, .reflections = 0.7f, .dithering = false});
+    return withShadow(picture, relief.mask(plate(0)).resized(w, h),
+                      {.down = 6 * fine, .blur = 5 * fine, .opacity = 0.6f, .rgb = 0x02040c});
 }
 
 } // namespace

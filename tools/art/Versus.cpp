@@ -68,8 +68,11 @@ QImage makeLetter(const Letter& letter) {
                         .metal = 0.1f,
                         .glow = 0.16f};
     });
-    return relief.render(
-        {.shadow = 0.4f, .shadowLength = 14, .ambientOcclusion = 0.4f, .reflections = 1.5f, .dithering = 0});
+    return relief.render({.shadow = 0.4f,
+                          .shadowLength = 14,
+                          .ambientOcclusion = 0.4f,
+                          .reflections = 1.5f,
+                          .dithering = false});
 }
 
 /// Draws a column of faces with vertical motion blur. The lower end continues at the upper end, so the image
@@ -109,7 +112,7 @@ QImage makeRollingFaces() {
 QImage makeDust() {
     constexpr int size = 240;
     FloatImage puff(size, size);
-    puff.replaceEach([](float, int x, int y) {
+    puff.fill([](int x, int y) {
         float dx = 2.0f * float(x) / size - 1, dy = 2.0f * float(y) / size - 1;
         float ragged = 0.35f * layeredNoise(float(x) / 38, float(y) / 38, 4, 7);
         return 0.55f * smoothstep(1, 0.1f, std::hypot(dx, dy) + ragged);

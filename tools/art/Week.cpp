@@ -1,11 +1,9 @@
 // Draws the gifts of a new player's first days: a box, and a separate lid that flies off. Both are drawn in a
 // square of 100 x 100.
 #include "Art.h"
-#include "Treasure.h"
+#include "IconRenderer.h"
 
 namespace {
-
-using Path = QPainterPath;
 
 const Material Paper = enamel(0x7a2fd0, 0.8f), PaperLid = enamel(0x9440ee, 0.85f),
                Band = metal(0xffb83a, 0.8f);
@@ -43,6 +41,6 @@ std::vector<Layer> whole() {
 
 Pictures firstWeekPictures() {
     return {{"week/gift.png", [] { return renderIcon(whole()); }},
-            {"week/box.png", [] { return renderIcon(body(), 1, 480); }},
-            {"week/lid.png", [] { return renderIcon(lid(), 1, 480); }}};
+            {"week/box.png", [] { return renderIcon(body(), {.size = 480}); }},
+            {"week/lid.png", [] { return renderIcon(lid(), {.size = 480}); }}};
 }

@@ -3,7 +3,7 @@
 // light.
 #include "Art.h"
 #include "Disc.h"
-#include "Treasure.h"
+#include "IconRenderer.h"
 
 #include "records/HotWheel.h"
 
@@ -47,7 +47,7 @@ QImage makeFace(int count, const std::function<Material(int segment)>& enamelOf,
     };
     relief.addLayer(relief.mask(place.map(circle(0, 0, 1))), {.thickness = 4, .bevel = 5, .bevelHeight = 3},
                     texture);
-    for (auto& mark : marks) relief.addLayer(place.map(mark.path), mark.rise, mark.material);
+    for (auto& mark : marks) relief.addLayer(place.map(mark.path), mark.profile, mark.material);
 
     QPainterPath spokes, pegs;
     spokes.setFillRule(Qt::WindingFill);
@@ -63,8 +63,8 @@ QImage makeFace(int count, const std::function<Material(int segment)>& enamelOf,
     return relief.render({.shadow = 0.5f,
                           .shadowLength = 10,
                           .ambientOcclusion = 0.5f,
-                          .lightFromAllSides = 1,
-                          .dithering = 0});
+                          .lightFromAllSides = true,
+                          .dithering = false});
 }
 
 /// Draws the face of a wheel with prizes.
@@ -93,8 +93,8 @@ struct HotColour {
 const std::vector<HotColour>& hotColours() {
     static const std::vector<HotColour> all{
         {"purple", 0x7434f0, 0x2c0c78, star(5, 0.58f, 0.26f)},
-        {"golden", 0xffb81f, 0xa85a04, moved(crown(), 0, 0.03f, 1.1f)},
-        {"pink", 0xff2f78, 0x8a0a38, moved(heart(), -0.54f, -0.52f, 0.0108f)}};
+        {"golden", 0xffb81f, 0xa85a04, moved(crown(), 0, 0.03f, {.scale = 1.1f})},
+        {"pink", 0xff2f78, 0x8a0a38, moved(heart(), -0.54f, -0.52f, {.scale = 0.0108f})}};
     return all;
 }
 
@@ -103,8 +103,8 @@ QImage makeHotFace() {
     std::vector<Layer> signs;
     for (int i = 0; i < hotSegments; ++i) {
         float a = towards(float(i), hotSegments);
-        auto sign =
-            moved(colourOf(i).sign, 0.78f * std::cos(a), 0.78f * std::sin(a), 0.135f, -18.0f * float(i));
+        auto sign = moved(colourOf(i).sign, 0.78f * std::cos(a), 0.78f * std::sin(a),
+                          {.scale = 0.135f, .degrees = -18.0f * float(i)});
         signs.push_back({sign,
                          {.thickness = 1, .bevel = 5, .bevelHeight = 3},
                          {.colour = colour(0xfff0d4), .gloss = 0.7f, .metal = 0.1f, .glow = 0.2f}});
@@ -132,7 +132,7 @@ QImage makeHotToken(const HotColour& look) {
     const Material pale{.colour = colour(0xfff2da), .gloss = 0.8f, .metal = 0.1f, .glow = 0.34f};
     token.ornaments = {
         {ring(0, 0, 0.84f, 0.07f), {.thickness = 0.8f, .bevel = 1.6f, .bevelHeight = 1.2f}, pale},
-        {moved(look.sign, 0, 0, 1.12f), {.thickness = 1, .bevel = 5, .bevelHeight = 3}, pale}};
+        {moved(look.sign, 0, 0, {.scale = 1.12f}), {.thickness = 1, .bevel = 5, .bevelHeight = 3}, pale}};
     return renderToken(token);
 }
 
@@ -148,7 +148,8 @@ QImage makeRim(const Look& look) {
     relief.addLayer(place.map(ring(0, 0, (1 + inner) / 2, 0.074f)),
                     {.thickness = -7, .bevel = 4, .bevelHeight = -2},
                     {.colour = colour(look.rim), .gloss = 0.8f, .metal = 0.1f, .glow = 0.05f});
-    QImage ringed = relief.render({.shadow = 0.6f, .shadowLength = 26, .reflections = 1.2f, .dithering = 0});
+    QImage ringed =
+        relief.render({.shadow = 0.6f, .shadowLength = 26, .reflections = 1.2f, .dithering = false});
 
     QImage result(size, size, QImage::Format_ARGB32_Premultiplied);
     result.fill(Qt::transparent);
@@ -175,13 +176,10 @@ QImage makeHub(const Look& look, int size) {
     relief.addLayer(place.map(circle(0, 0, 0.76f)),
                     {.thickness = -5, .dome = 10, .bevel = 4, .bevelHeight = -2},
                     {.colour = colour(look.rim), .gloss = 0.85f, .metal = 0.1f, .glow = 0.08f});
-    QImage face = relief.render({.shadow = 0.5f, .shadowLength = 20, .reflections = 1.3f, .dithering = 0});
-    FloatImage body = relief.mask(place.map(circle(0, 0, 1))).resized(size, size), soft = body.blurred(7),
-               under(size, size);
-    under.replaceEach([&](float, int x, int y) { return 0.7f * soft.clampedAt(x - 3, y - 9); });
-    QImage result = singleColourImage(under, 0x14040a).convertToFormat(QImage::Format_ARGB32_Premultiplied);
-    QPainter(&result).drawImage(0, 0, face);
-    return result;
+    QImage face =
+        relief.render({.shadow = 0.5f, .shadowLength = 20, .reflections = 1.3f, .dithering = false});
+    return withShadow(face, relief.mask(place.map(circle(0, 0, 1))).resized(size, size),
+                      {.right = 3, .down = 9, .blur = 7, .opacity = 0.7f, .rgb = 0x14040a});
 }
 
 /// Draws the background of the screen with the wheel: the dark background of the menus, lit by the wheel.
@@ -255,19 +253,20 @@ QImage makePointer() {
     relief.addLayer(drop(13), {.thickness = -3, .dome = 12},
                     {.colour = colour(0xe0222c), .gloss = 0.9f, .metal = 0.05f, .glow = 0.12f});
     relief.addLayer(circle(60, 54, 15), {.thickness = 5, .dome = 8}, gold);
-    QImage face = relief.render({.shadow = 0.5f, .shadowLength = 16, .reflections = 1.3f, .dithering = 0});
-    FloatImage soft = relief.mask(drop(0)).resized(wide, high).blurred(4), under(wide, high);
-    under.replaceEach([&](float, int x, int y) { return 0.6f * soft.clampedAt(x - 2, y - 7); });
-    QImage result = singleColourImage(under, 0x14040a).convertToFormat(QImage::Format_ARGB32_Premultiplied);
-    QPainter(&result).drawImage(0, 0, face);
-    return result;
+    QImage face =
+        relief.render({.shadow = 0.5f, .shadowLength = 16, .reflections = 1.3f, .dithering = false});
+    return withShadow(face, relief.mask(drop(0)).resized(wide, high),
+                      {.right = 2, .down = 7, .blur = 4, .opacity = 0.6f, .rgb = 0x14040a});
 }
 
 QImage makeClover() {
-    QPainterPath leaf = moved(heart(), -25, -52, 0.5f), stem = polyline({{50, 50}, {58, 72}, {74, 92}}, 7);
+    QPainterPath leaf = moved(heart(), -25, -52, {.scale = 0.5f}),
+                 stem = polyline({{50, 50}, {58, 72}, {74, 92}}, 7);
     std::vector<Layer> parts{{stem, {.bevel = 3, .bevelHeight = 3}, enamel(0x1c8a3c)}};
     for (int i = 0; i < 4; ++i)
-        parts.push_back({moved(leaf, 50, 47, 0.94f, 45 + i * 90.0f), {.dome = 9}, enamel(0x46d862, 0.9f)});
+        parts.push_back({moved(leaf, 50, 47, {.scale = 0.94f, .degrees = 45 + i * 90.0f}),
+                         {.dome = 9},
+                         enamel(0x46d862, 0.9f)});
     return renderIcon(parts);
 }
 
@@ -306,7 +305,7 @@ QImage makeBulb(bool isLit) {
 QImage makeBeam() {
     constexpr int wide = 200, high = 260;
     FloatImage light(wide, high);
-    light.replaceEach([&](float, int x, int y) {
+    light.fill([&](int x, int y) {
         float far = 1 - (y + 0.5f) / high, aside = std::abs((x + 0.5f) / wide * 2 - 1) / mix(0.45f, 1, far);
         return 0.8f * smoothstep(1, 0.2f, aside) * std::pow(1 - far, 1.2f);
     });
