@@ -178,7 +178,7 @@ QImage makeIleana() {
     Portrait f(0xd8f0a8, 0x3c8a5a);
     for (int i = 0; i < 9; ++i)
         f.paint(moved(petal(0, 15, 4), 50 + 40 * std::cos(i * 0.7f), 50 + 40 * std::sin(i * 0.7f),
-                      {.degrees = i * 40}),
+                      {.degrees = i * 40.f}),
                 0xeaffc8, 0.45f);
     f.addShape(
         smoothShape(
@@ -210,9 +210,9 @@ QImage makeIleana() {
                             {31, 38}}),
                0xf8cc5a, {.dome = 6});
     for (float x : {29.f, 43.f, 57.f, 71.f})
-        f.addShape(
-            moved(petal(-6, 6, 3.4f), x, 17 + 0.012f * (x - 50) * (x - 50), {.degrees = x < 50 ? -30 : 30}),
-            0x3f9a44, {.dome = 3});
+        f.addShape(moved(petal(-6, 6, 3.4f), x, 17 + 0.012f * (x - 50) * (x - 50),
+                         {.degrees = x < 50 ? -30.f : 30.f}),
+                   0x3f9a44, {.dome = 3});
     flower(f, 22, 27, 8, 0xff7a9a);
     flower(f, 35, 17, 9, 0xfff4f0, 0xf8a828);
     flower(f, 50, 13, 10.5f, 0xf0406a);

@@ -395,7 +395,7 @@ QImage arnarFrame() {
     Path wings;
     for (int i = 0; i < 5; ++i)
         wings.addPath(
-            moved(petal(0, 0.32f - 0.035f * i, 0.040f, 0.7f), -0.05f, 0.03f, {.degrees = 100 + 17 * i}));
+            moved(petal(0, 0.32f - 0.035f * i, 0.040f, 0.7f), -0.05f, 0.03f, {.degrees = 100.f + 17 * i}));
     wings.addPath(QTransform::fromScale(1, -1).map(wings).toReversed());
     wings.setFillRule(Qt::WindingFill);
     return renderRails({.texture = railWoodTexture(fumed),
@@ -607,7 +607,7 @@ QImage sherwoodField() {
     for (int i = 1; i <= 99; ++i) vine.lineTo(-1.98 + i * 0.04, 2.28 + 0.07 * std::sin(i * 0.04f * 7.93f));
     for (int i = 0; i < 20; ++i) {
         float x = -1.88f + i * 0.198f, y = 2.28f + 0.07f * std::sin((x + 1.98f) * 7.93f);
-        leaves.addPath(moved(oakLeaf(), x, y, {.scale = 0.205f, .degrees = i % 2 ? 62 : -62}));
+        leaves.addPath(moved(oakLeaf(), x, y, {.scale = 0.205f, .degrees = i % 2 ? 62.f : -62.f}));
     }
     f.paint(onFourSides(stroked(vine, 0.020f)), bark);
     f.inlay(onFourSides(leaves), 0x5f8f3a, ink, 0.008f);
@@ -686,7 +686,7 @@ QImage glitzField() {
     // Draws fans along the sides of the board.
     Path fan, ribs;
     for (int i = -3; i <= 3; ++i)
-        ribs.addPath(moved(petal(0.05f, 0.235f, 0.017f, 0.7f), 0, 0.13f, {.degrees = -90 + i * 24}));
+        ribs.addPath(moved(petal(0.05f, 0.235f, 0.017f, 0.7f), 0, 0.13f, {.degrees = -90.f + i * 24}));
     for (float r : {0.245f, 0.275f}) fan.addPath(arc(0, 0.13f, r, 0, 180, 0.011f));
     f.inlay(alongSides(ribs, 7, 2.30f, 1.68f), metalLeafTexture(0xb8862c));
     f.paint(alongSides(fan, 7, 2.30f, 1.68f), ink, 0.85f);

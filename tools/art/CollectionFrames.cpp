@@ -259,8 +259,9 @@ QImage makeFootball() {
     for (float corner : corners) {
         float a = corner * float(M_PI) / 180, x = 1.06f * std::cos(a), y = 1.06f * std::sin(a), r = 0.20f;
         if (corner > 180) { // stars in the upper corners, balls in the lower corners
-            f.metal(moved(star(5, 0.20f, 0.092f), x, y, {.degrees = corner > 270 ? 12 : -12}), gold, 5);
-            f.metal(moved(star(5, 0.105f, 0.048f), x, y, {.degrees = corner > 270 ? 12 : -12}), paleGold, 3);
+            f.metal(moved(star(5, 0.20f, 0.092f), x, y, {.degrees = corner > 270 ? 12.f : -12.f}), gold, 5);
+            f.metal(moved(star(5, 0.105f, 0.048f), x, y, {.degrees = corner > 270 ? 12.f : -12.f}), paleGold,
+                    3);
             continue;
         }
         f.dome(circle(x, y, r), 0xf8fafc, 15, 0.75f);
@@ -307,7 +308,7 @@ QImage makeRoost() {
     for (int i = 0; i < 22; ++i) {
         float a = 360.0f * (i + 0.4f * randomAt(i, 7)) / 22, far = room(a, 1.12f);
         f.dome(rotated(moved(petal(0, std::min(0.19f, far - 0.87f + 0.04f), 0.052f), 0.90f, 0,
-                             {.degrees = i % 2 ? 48 : -48}),
+                             {.degrees = i % 2 ? 48.f : -48.f}),
                        a),
                i % 3 ? 0x5a9a3a : 0x8cc04a, 2.5f, 0.5f);
     }

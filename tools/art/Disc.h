@@ -11,9 +11,9 @@ Path crown();
 Path digits(int number);
 
 struct TokenDesign {
-    Texture bodyColour;                                                   // colour of the token's material
-    std::function<Material(float x, float y, float radius)> faceMaterial; // material of the top surface
-    std::vector<Layer> ornaments;
+    Texture bodyColour; // colour of the token's material
+    std::function<Material(float x, float y, float radius)> faceMaterial = {}; // material of the top surface
+    std::vector<Layer> ornaments = {};
     float exposure = 1;
 };
 

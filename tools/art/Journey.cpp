@@ -240,12 +240,12 @@ void moon(Brooch& b) {
 // --- Places
 
 struct Place {
-    uint32_t dark, light;  // colours of the ground, at the sides and in the middle
-    uint32_t first, other; // colours of the rosette's enamel
-    int leaves;            // number of leaves in the rosette
-    float belly;           // position of a leaf's widest part, 0 to 1
-    void (*landmark)(Brooch&);
-    Path (*pattern)(); // pattern of the ground, in a cell of 120 x 120
+    uint32_t dark, light = 0; // colours of the ground, at the sides and in the middle
+    uint32_t first, other;    // colours of the rosette's enamel
+    int leaves;               // number of leaves in the rosette
+    float belly;              // position of a leaf's widest part, 0 to 1
+    void (*landmark)(Brooch&) = nullptr;
+    Path (*pattern)() = nullptr; // pattern of the ground, in a cell of 120 x 120
 };
 
 Path scales() {

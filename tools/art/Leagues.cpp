@@ -51,7 +51,7 @@ void addStone(std::vector<Layer>& pieces, uint32_t rgb) {
 QImage makeBadge(const Tier& tier) {
     std::vector<Layer> pieces;
     for (int i = 0; i < tier.feathers; ++i) {
-        Path feather = moved(petal(0, 40 - 4 * i, 9, 0.6f), 33, 44 + 12 * i, {.degrees = 212 - 15 * i});
+        Path feather = moved(petal(0, 40 - 4 * i, 9, 0.6f), 33, 44 + 12 * i, {.degrees = 212.f - 15 * i});
         pieces.push_back(
             {both(feather), {.thickness = 1, .dome = 5, .bevel = 2, .bevelHeight = 2}, metal(tier.metal)});
     }

@@ -30,8 +30,8 @@ protected:
 
     struct Hit {
         float distance = Infinity; ///< `Infinity` if the ray hits nothing
-        Vec3 position, normal;
-        Material material;
+        Vec3 position = {}, normal = {};
+        Material material = {};
     };
     /// Returns the first hit of a ray that is nearer than `maxDistance`.
     virtual Hit intersect(Vec3 origin, Vec3 direction, float maxDistance = Infinity) const = 0;

@@ -98,7 +98,7 @@ private:
     struct Body {
         Disc disc;
         float r = 0, half = 0;
-        Vec3 at, up, u, v;
+        Vec3 at = {}, up = {}, u = {}, v = {};
         QImage inlay = {};
     };
 
