@@ -272,7 +272,7 @@ QImage makePanda() {
     Portrait f(0xffb7a0, 0xb23a4e);
     f.addShapePair(circle(25, 27, 11), 0x211d22);
     f.addShape(head(32, 28), 0xfbf7f0, {.dome = 14});
-    f.addDetailPair(ellipse(36, 51, 8, 10, 24), 0x211d22, {.dome = 1.5f});
+    f.addDetailPair(ellipse(36, 51, 8, 10, {.degrees = 24}), 0x211d22, {.dome = 1.5f});
     f.addDetailPair(ellipse(44, 66, 9, 7), 0xffffff, {.dome = 3});
     f.addDetail(ellipse(50, 61, 4.4f, 3.2f), 0x211d22, {.dome = 2.4f, .gloss = 0.9f});
     f.addSmile({.y = 67, .halfWidth = 6, .depth = 2.4f});
@@ -349,8 +349,8 @@ QImage makeLion() {
 
 QImage makeRabbit() {
     Portrait f(0xa5e0b4, 0x2a7a63);
-    f.addShapePair(ellipse(37, 22, 8, 21, -8), 0xf7f0ea, {.dome = 6});
-    f.addDetailPair(ellipse(37, 23, 4, 14, -8), 0xf4a9b4, {.dome = 1.5f});
+    f.addShapePair(ellipse(37, 22, 8, 21, {.degrees = -8}), 0xf7f0ea, {.dome = 6});
+    f.addDetailPair(ellipse(37, 23, 4, 14, {.degrees = -8}), 0xf4a9b4, {.dome = 1.5f});
     f.addShape(head(27, 24, 60), 0xfcf6f0, {.dome = 14});
     f.addDetailPair(ellipse(44, 70, 8, 6), 0xffffff, {.dome = 3});
     f.addDetail(ellipse(50, 65, 3.4f, 2.6f), 0xec7f92, {.dome = 2, .gloss = 0.9f});

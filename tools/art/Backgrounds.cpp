@@ -19,7 +19,7 @@ QPainterPath lattice(float cell) {
     QPainterPath one;
     float r = cell * 0.5f;
     one.addPath(stroked(star(8, r * 0.98f, r * 0.72f), 3));
-    one.addPath(stroked(star(8, r * 0.50f, r * 0.37f, 22.5f), 2.2f));
+    one.addPath(stroked(star(8, r * 0.50f, r * 0.37f, {.degrees = 22.5f}), 2.2f));
     for (int i = 0; i < 8; ++i) {
         float a = i * float(M_PI) / 4;
         one.addPath(line({r * 0.50f * std::cos(a + 0.3927f), r * 0.50f * std::sin(a + 0.3927f)},
@@ -63,10 +63,10 @@ QPainterPath garland() {
     for (float r : {560.f, 574.f, 700.f, 728.f, 884.f, 896.f}) all.addPath(ring(0, 0, r, 2.4f));
     all.addPath(rotatedCopies(stroked(petal(578, 696, 44), 2.4f), 48));
     all.addPath(rotatedCopies(petal(596, 668, 13), 48));
-    all.addPath(rotatedCopies(circle(676, 0, 5), 48, 0.5f));
+    all.addPath(rotatedCopies(circle(676, 0, 5), 48, HalfStep));
     all.addPath(rotatedCopies(circle(714, 0, 4.5f), 192));
-    all.addPath(rotatedCopies(stroked(petal(732, 880, 56), 2.4f), 48, 0.5f));
-    all.addPath(rotatedCopies(stroked(petal(750, 852, 28), 2), 48, 0.5f));
+    all.addPath(rotatedCopies(stroked(petal(732, 880, 56), 2.4f), 48, HalfStep));
+    all.addPath(rotatedCopies(stroked(petal(750, 852, 28), 2), 48, HalfStep));
     all.addPath(rotatedCopies(petal(822, 878, 11), 48));
     all.addPath(rotatedCopies(stroked(petal(900, 1010, 34), 2.4f), 96));
     return all.translated(wide / 2, tall / 2);

@@ -61,9 +61,9 @@ QImage makeField(const BoardLook& look) {
     const QPainterPath leaf = petal(0.20f, 0.835f, 0.17f, 0.55f), heart = petal(0.30f, 0.70f, 0.070f, 0.55f);
     const Vec3 walnutTint{0.36f, 0.21f, 0.13f}, honey{1.02f, 0.72f, 0.36f};
     veneer(circle(0, 0, 0.90f), {0.93f, 0.82f, 0.66f});
-    veneer(rotatedCopies(leaf, 8, 0.5f), walnutTint);
-    ink(rotatedCopies(stroked(leaf, 0.010f), 8, 0.5f), look.ink, 0.8f);
-    ink(rotatedCopies(heart, 8, 0.5f), look.gold, 0.55f);
+    veneer(rotatedCopies(leaf, 8, HalfStep), walnutTint);
+    ink(rotatedCopies(stroked(leaf, 0.010f), 8, HalfStep), look.ink, 0.8f);
+    ink(rotatedCopies(heart, 8, HalfStep), look.gold, 0.55f);
     for (int i = 0; i < 8; ++i) { // one by one, because later petals cover earlier petals
         QTransform turn = QTransform().rotate(45 * i);
         ink(turn.map(leaf), 0xe2b06c, 1);
@@ -72,7 +72,7 @@ QImage makeField(const BoardLook& look) {
         ink(turn.map(heart), 0xe9bd78, 1);
         veneer(turn.map(heart), honey);
     }
-    ink(rotatedCopies(circle(0.785f, 0, 0.018f), 16, 0.5f), look.ink, 0.85f);
+    ink(rotatedCopies(circle(0.785f, 0, 0.018f), 16, HalfStep), look.ink, 0.85f);
     ink(ring(0, 0, 0.910f, 0.030f), look.ink, 0.95f);
     ink(ring(0, 0, 0.865f, 0.010f), look.ink, 0.8f);
     ink(circle(0, 0, 0.21f), 0xe2b777, 1);

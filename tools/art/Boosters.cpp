@@ -38,7 +38,8 @@ QImage makePost(int rivets) {
         float a = (float(i) + 0.5f) * 2 * float(M_PI) / Facets;
         return QPointF(c + away * std::cos(a), c + away * std::sin(a));
     };
-    relief.addLayer(star(4, wide + 3, wide + 3, 22.5f).translated(c, c), {.thickness = 6}, brass(0x4a2c0c));
+    relief.addLayer(star(4, wide + 3, wide + 3, {.degrees = 22.5f}).translated(c, c), {.thickness = 6},
+                    brass(0x4a2c0c));
     for (int i = 0; i < Facets; ++i) {
         Path facet;
         facet.addPolygon(
@@ -52,7 +53,7 @@ QImage makePost(int rivets) {
             return Material{.colour = tone, .gloss = 0.5f, .metal = 0.2f, .glow = 0.2f};
         });
     }
-    relief.addLayer(star(4, flat + 1, flat + 1, 22.5f).translated(c, c),
+    relief.addLayer(star(4, flat + 1, flat + 1, {.degrees = 22.5f}).translated(c, c),
                     {.dome = 5, .bevel = 3, .bevelHeight = 3}, brass(0xffd772));
 
     FloatImage foot = relief.mask(circle(c + 2, c + 5, r)).resized(size, size).blurred(5);

@@ -43,7 +43,7 @@ Vec3 lamplight(float x, float y) {
 void tower(Scenery& s) {
     Path light = polygon({at(-60, 0), at(-34, First), at(-19, Second), at(-5, Third), at(5, Third),
                           at(19, Second), at(34, First), at(60, 0)});
-    s.paintGlow(light, colour(0xff9a30) * 0.20f, 34);
+    s.paintGlow(light, colour(0xff9a30) * 0.20f, {.blur = 34});
 
     // Draws the legs of the tower, each in four sections.
     struct Stretch {
@@ -103,14 +103,14 @@ void beacon(Scenery& s) {
     QPointF lamp = at(0, Third + 15);
     for (auto [dx, dy, part] : {std::tuple{-520.f, -96.f, 0.30f}, {520.f, 66.f, 0.20f}}) {
         Path beam = polygon({lamp, lamp + QPointF(dx, dy - 26), lamp + QPointF(dx, dy + 26)});
-        s.paint(
-            beam, 0xbfd0ff,
-            [&, part](float x, float y) {
-                return part * std::exp(-float(std::hypot(x - lamp.x(), y - lamp.y())) / 230);
-            },
-            2);
+        s.paint(beam, 0xbfd0ff,
+                {.opacity =
+                     [&, part](float x, float y) {
+                         return part * std::exp(-float(std::hypot(x - lamp.x(), y - lamp.y())) / 230);
+                     },
+                 .blur = 2});
     }
-    s.paintGlow(circle(lamp.x(), lamp.y(), 5), Vec3{2.6f, 2.3f, 1.8f}, 3);
+    s.paintGlow(circle(lamp.x(), lamp.y(), 5), Vec3{2.6f, 2.3f, 1.8f}, {.blur = 3});
 }
 
 /// Draws a street of tall houses whose roofs have the same height. Some windows are lit.
@@ -169,7 +169,7 @@ void behind(Scenery& s) {
             [](float x, float) { return mix(colour(0xffd890), colour(0x9a6840), smoothstep(586, 614, x)); });
     s.paint(line({600, 536}, {600, 556}, 1.6f), 0xf0c878);
     houses(s, 642, 23, 0x6a5a92, 0x4a427e, 3);
-    s.paint(rect(0, 566, imageWidth, 84), 0xc08ca4, 0.34f, 14);
+    s.paint(rect(0, 566, imageWidth, 84), 0xc08ca4, {.opacity = 0.34f, .blur = 14});
 }
 
 void landmark(Scenery& s) { tower(s); }
@@ -196,8 +196,8 @@ void before(Scenery& s) {
     for (int i = 0; i < 13; ++i) {
         float x = 30 + i * 55;
         s.paint(rect(x - 0.8f, 630, 1.6f, 20), 0x120e20);
-        s.paintGlow(circle(x, 629, 2.6f), Vec3{2.2f, 1.5f, 0.7f}, 1.2f);
-        s.paintGlow(circle(x, 629, 6), Vec3{0.9f, 0.5f, 0.2f}, 6);
+        s.paintGlow(circle(x, 629, 2.6f), Vec3{2.2f, 1.5f, 0.7f}, {.blur = 1.2f});
+        s.paintGlow(circle(x, 629, 6), Vec3{0.9f, 0.5f, 0.2f}, {.blur = 6});
     }
     s.paintWater(
         rect(0, 674, imageWidth, 300), 674,

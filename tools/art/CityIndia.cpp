@@ -52,7 +52,8 @@ private:
     void minaret(float x) {
         s.paintRound(at(polygon({{-13, -34}, {-9.5f, -318}, {9.5f, -318}, {13, -34}}), x, 0), marble);
         for (float y : {-120.f, -214.f, -312.f}) {
-            s.paintShadow(at(rect(-12, y + 4, 24, 9), x, 0), 0.35f, 2.5f, at(rect(-13, y, 26, 30), x, 0));
+            s.paintShadow(at(rect(-12, y + 4, 24, 9), x, 0), {.opacity = 0.35f, .blur = 2.5f},
+                          at(rect(-13, y, 26, 30), x, 0));
             s.paintRound(
                 at(polygon({{-16, y}, {-12, y + 6}, {12, y + 6}, {16, y}, {16, y - 4}, {-16, y - 4}}), x, 0),
                 marble);
@@ -101,7 +102,7 @@ private:
         s.paint(at(rect(-184, top + 1, 368, 3), 0, 0), 0x7a5560, 0.5f);
 
         // Draws the great gate, which is higher than the roof.
-        s.paintShadow(at(rect(-70, -226, 150, 195), 0, 0), 0.35f, 5,
+        s.paintShadow(at(rect(-70, -226, 150, 195), 0, 0), {.opacity = 0.35f, .blur = 5},
                       at(rect(-152, top, 304, foot - top), 0, 0));
         s.paintWall(at(rect(-72, -232, 144, 200), 0, 0), marble);
         s.paint(at(rect(-62, -222, 124, 190), 0, 0), 0x5b4450, 0.35f);
@@ -128,7 +129,7 @@ private:
         for (float side : {-1.f, 1.f}) {
             inlay(ring(side * 34, -186, 5, 1.2f)),
                 inlay(rotatedCopies(petal(1, 5, 1.5f), 6).translated(side * 34, -186));
-            inlay(arc(side * 22, -190, 7, side > 0 ? 200 : 240, 100, 1.1f));
+            inlay(arc(side * 22, -190, 7, {.startAngle = side > 0 ? 200.f : 240.f, .sweepAngle = 100}, 1.1f));
         }
         s.paintWall(at(rect(-75, -238, 150, 7), 0, 0), marble, {0, 0.4f, 0.9f});
         for (float side : {-1.f, 1.f})
@@ -151,7 +152,8 @@ private:
     void dome() {
         s.paintRound(at(rect(-67, -268, 134, 64), 0, 0), marble);
         s.paintRound(at(rect(-71, -272, 142, 7), 0, 0), marble);
-        s.paintShadow(at(rect(-70, -265, 140, 6), 0, 0), 0.35f, 3, at(rect(-67, -268, 134, 64), 0, 0));
+        s.paintShadow(at(rect(-70, -265, 140, 6), 0, 0), {.opacity = 0.35f, .blur = 3},
+                      at(rect(-67, -268, 134, 64), 0, 0));
         s.paintRound(at(onion(68, 160), 0, -270), marble);
         // Draws a band of inlaid stones round the base of the dome, and petals at the top of the dome.
         for (int i = -9; i <= 9; ++i) {
@@ -161,7 +163,7 @@ private:
         for (float y : {-263.f, -247.f}) inlay(rect(-67, y, 134, 1));
         for (float p : {-2.f, 2.f, -1.f, 1.f, 0.f}) {
             Path leaf = QTransform().translate(0, -430).rotate(90 - p * 17).map(petal(0, 26, 5));
-            s.paintShadow(at(leaf, 1.5f, 2), 0.3f, 2);
+            s.paintShadow(at(leaf, 1.5f, 2), {.opacity = 0.3f, .blur = 2});
             s.paintRound(at(leaf, 0, 0), marble);
         }
         s.paintRound(at(polygon({{-2, -424}, {-2, -470}, {2, -470}, {2, -424}}), 0, 0), 0xf0bc58);
@@ -188,7 +190,8 @@ void cypress(Scenery& s, float x, float y, float h) {
                  y - h * (up * 0.97f + 0.03f * randomAt(i, 7)));
     }
     p.closeSubpath();
-    s.paintShadow(ellipse(x + h * 0.16f, y - 1, h * 0.26f, h * 0.028f), 0.7f, 1 + h * 0.014f);
+    s.paintShadow(ellipse(x + h * 0.16f, y - 1, h * 0.26f, h * 0.028f),
+                  {.opacity = 0.7f, .blur = 1 + h * 0.014f});
     s.paintRound(p, [x, h](float px, float py) { // draws twigs that point up like flames
         float u = (px - x) / h, v = py / h,
               leaf = layeredNoise(u * 34 + 40, v * 13 + std::abs(u) * 30, 4, int(x));
@@ -206,21 +209,22 @@ void behind(Scenery& s) {
                          std::exp(-away * away));
         return mix(sky, cloud, 0.7f * cloudDensity(x, y, 150, 0.50f, 4));
     });
-    s.paint(circle(96, 492, 27), Vec3{2.2f, 1.6f, 1.0f}, 0.95f, 1.5f);
-    s.paintGlow(circle(96, 492, 40), Vec3{0.8f, 0.42f, 0.18f}, 40);
+    s.paint(circle(96, 492, 27), Vec3{2.2f, 1.6f, 1.0f}, {.opacity = 0.95f, .blur = 1.5f});
+    s.paintGlow(circle(96, 492, 40), Vec3{0.8f, 0.42f, 0.18f}, {.blur = 40});
     // Draws trees far behind the terrace.
     Path far;
     far.setFillRule(Qt::WindingFill);
     for (int i = 0; i < 70; ++i)
         far.addPath(circle(i * 10.6f, 574 - 9 * randomAt(i, 1), 9 + 12 * randomAt(i, 2)));
-    s.paint(far, 0xb07a88, 0.75f, 1.5f);
+    s.paint(far, 0xb07a88, {.opacity = 0.75f, .blur = 1.5f});
     for (auto [x, y, size] : {std::tuple{206.f, 196.f, 1.f},
                               {232.f, 180.f, 0.8f},
                               {188.f, 172.f, 0.7f},
                               {560.f, 240.f, 0.75f},
                               {584.f, 228.f, 0.6f}})
-        s.paint(stroked(moved(arc(-5, 3, 6, 20, 130, 0.1f).united(arc(6, 3, 6, 30, 130, 0.1f)), x, y,
-                              {.scale = size}),
+        s.paint(stroked(moved(arc(-5, 3, 6, {.startAngle = 20, .sweepAngle = 130}, 0.1f)
+                                  .united(arc(6, 3, 6, {.startAngle = 30, .sweepAngle = 130}, 0.1f)),
+                              x, y, {.scale = size}),
                         1.1f),
                 0x4a3058, 0.8f);
 }
@@ -257,7 +261,7 @@ void before(Scenery& s) {
         pool, far + 2,
         [](float, float y) { return mix(colour(0xb07888), colour(0x1c1a40), smoothstep(600, 900, y)); },
         [](float, float y) { return mix(0.95f, 0.42f, smoothstep(600, 930, y)); }, 0.4f);
-    s.paint(rect(0, far - 22, imageWidth, 34), 0xffd8b0, 0.32f, 9);
+    s.paint(rect(0, far - 22, imageWidth, 34), 0xffd8b0, {.opacity = 0.32f, .blur = 9});
     for (float at : {0.10f, 0.17f, 0.29f, 0.50f, 0.92f})
         for (float side : {-1.f, 1.f})
             cypress(s, 360 + side * 376 * (0.16f + 0.84f * at), far + at * 300, 36 + 262 * at);

@@ -181,7 +181,7 @@ public:
     explicit Bus(Scenery& scenery) : s(scenery) {}
 
     void build() {
-        s.paintShadow(rect(left, foot - 6, right - left + 34, 20), 0.75f, 7);
+        s.paintShadow(rect(left, foot - 6, right - left + 34, 20), {.opacity = 0.75f, .blur = 7});
         front();
         side();
         windows(top + 22, 36, left + 9, right - 7, 6);
@@ -199,8 +199,8 @@ public:
             s.paintBeveled(circle(x, foot - 1, 10), 0xc01820, 6), s.paint(circle(x, foot - 1, 4), 0xf0d0a0);
         }
         // Draws a headlamp of the bus.
-        s.paintGlow(circle(right + 27, foot - 26, 5), Vec3{2.6f, 2.2f, 1.5f}, 2);
-        s.paintGlow(circle(right + 27, foot - 26, 14), Vec3{0.8f, 0.55f, 0.28f}, 14);
+        s.paintGlow(circle(right + 27, foot - 26, 5), Vec3{2.6f, 2.2f, 1.5f}, {.blur = 2});
+        s.paintGlow(circle(right + 27, foot - 26, 14), Vec3{0.8f, 0.55f, 0.28f}, {.blur = 14});
     }
 
 private:
@@ -236,7 +236,8 @@ private:
             },
             13);
         s.paint(rect(left + 5, top + 72, right - left - 10, 4.5f), 0xf8e8c0);
-        s.paint(roundedRect(left + 16, top + 3, right - left - 34, 3, 1.5f), 0xffc8a0, 0.8f, 0.6f);
+        s.paint(roundedRect(left + 16, top + 3, right - left - 34, 3, 1.5f), 0xffc8a0,
+                {.opacity = 0.8f, .blur = 0.6f});
     }
 
     void windows(float y, float h, float from, float to, int count) {
@@ -286,7 +287,8 @@ void bridge(Scenery& s) {
     s.paintWall(rect(-10, road, imageWidth + 20, 27), iron, {-0.1f, 0.1f, 1});
     for (int i = 0; i < 56; ++i) {
         s.paint(circle(i * 13.2f, road + 14, 4.6f), 0x241c18, 0.8f);
-        s.paint(arc(i * 13.2f, road + 14, 4.8f, 200, 130, 1.1f), 0xd8b880, 0.6f);
+        s.paint(arc(i * 13.2f, road + 14, 4.8f, {.startAngle = 200, .sweepAngle = 130}, 1.1f), 0xd8b880,
+                0.6f);
     }
     s.paint(rect(-10, road - 3, imageWidth + 20, 4.5f), 0xffdc9c),
         s.paint(rect(-10, road + 25, imageWidth + 20, 3), 0xd0a870);
@@ -301,8 +303,8 @@ void bridge(Scenery& s) {
                                  {x + dx + 5, y - 7},
                                  {x + dx + 3.4f, y + 6},
                                  {x + dx - 3.4f, y + 6}}),
-                        Vec3{1.9f, 1.45f, 0.8f}, 0.8f);
-            s.paintGlow(circle(x + dx, y, 10), Vec3{0.34f, 0.21f, 0.08f}, 10);
+                        Vec3{1.9f, 1.45f, 0.8f}, {.blur = 0.8f});
+            s.paintGlow(circle(x + dx, y, 10), Vec3{0.34f, 0.21f, 0.08f}, {.blur = 10});
         }
     }
 }
@@ -318,12 +320,13 @@ void behind(Scenery& s) {
                      Vec3{1, 0.72f, 0.4f} * std::max(0.0f, lit * 1.3f);
         return mix(sky, cloud, 0.72f * heap);
     });
-    s.paint(circle(214, 330, 34), Vec3{2.0f, 1.6f, 1.0f}, 0.85f, 2.5f);
-    s.paintGlow(circle(214, 330, 50), Vec3{0.5f, 0.3f, 0.12f}, 46);
+    s.paint(circle(214, 330, 34), Vec3{2.0f, 1.6f, 1.0f}, {.opacity = 0.85f, .blur = 2.5f});
+    s.paintGlow(circle(214, 330, 50), Vec3{0.5f, 0.3f, 0.12f}, {.blur = 46});
     for (auto [x, y, size] :
          {std::tuple{306.f, 232.f, 1.f}, {330.f, 218.f, 0.8f}, {290.f, 212.f, 0.7f}, {118.f, 176.f, 0.7f}})
-        s.paint(stroked(moved(arc(-5, 3, 6, 20, 130, 0.1f).united(arc(6, 3, 6, 30, 130, 0.1f)), x, y,
-                              {.scale = size}),
+        s.paint(stroked(moved(arc(-5, 3, 6, {.startAngle = 20, .sweepAngle = 130}, 0.1f)
+                                  .united(arc(6, 3, 6, {.startAngle = 30, .sweepAngle = 130}, 0.1f)),
+                              x, y, {.scale = size}),
                         1.2f),
                 0x4a3828, 0.8f);
     farTower(s, 74, 0.50f);
@@ -334,7 +337,7 @@ void landmark(Scenery& s) { ClockTower(s).build(); }
 
 void before(Scenery& s) {
     palace(s, 583, 740, 486, 0.10f);
-    s.paint(rect(0, 560, imageWidth, 60), 0xffcc88, 0.45f, 20);
+    s.paint(rect(0, 560, imageWidth, 60), 0xffcc88, {.opacity = 0.45f, .blur = 20});
     Bus(s).build();
     s.paint(rect(0, road + 20, imageWidth, shore - road), [](float, float y) {
         return mix(colour(0xe0a868), colour(0x7c5c44), smoothstep(640, shore, y));

@@ -44,7 +44,7 @@ void towers(Scenery& s) {
     hull.cubicTo(340, 236, 170, 236, 78, 228);
     hull.cubicTo(46, 224, 20, 212, 8, 196);
     for (float x : {96.f, 242.f, 388.f})
-        s.paintShadow(hull.translated(0, 16), 0.45f, 8, rect(x - 40, 226, 94, 60));
+        s.paintShadow(hull.translated(0, 16), {.opacity = 0.45f, .blur = 8}, rect(x - 40, 226, 94, 60));
     s.paintWall(hull, [](float x, float y) {
         float rib = std::fmod(x, 11.0f) < 1.2f ? 0.88f : 1;
         return mix(colour(0xf6f4ea), colour(0x7d98a4), smoothstep(200, 232, y)) * rib;
@@ -68,7 +68,7 @@ public:
     void build() {
         tail();
         body();
-        carve(ellipse(16, -236, 66, 84, -14), 30);
+        carve(ellipse(16, -236, 66, 84, {.degrees = -14}), 30);
         mane(3, 46), mane(2, 31), mane(1, 16);
         head();
         mane(0, 2);
@@ -86,7 +86,7 @@ private:
         return mix(colour(0xdde2dc), colour(0xffffff), layeredNoise(px * 0.05f, py * 0.05f, 3, 6));
     }
     void carve(const Path& path, float soft, float shade = 0.36f) {
-        s.paintShadow(at(path).translated(2.2 * size, 3.5 * size), shade, 2.6f * size);
+        s.paintShadow(at(path).translated(2.2 * size, 3.5 * size), {.opacity = shade, .blur = 2.6f * size});
         s.paintBeveled(at(path), stone, soft * size);
     }
 
@@ -113,7 +113,7 @@ private:
         t.cubicTo(52, -36, 92, -34, 98, -84), t.cubicTo(100, -104, 92, -118, 78, -134);
         t.cubicTo(96, -134, 108, -140, 116, -152), t.cubicTo(122, -142, 134, -138, 152, -140);
         t.cubicTo(140, -124, 134, -108, 136, -88), t.cubicTo(142, -20, 96, 16, 34, 6), t.closeSubpath();
-        s.paintShadow(at(t).translated(2, 4), 0.4f, 4);
+        s.paintShadow(at(t).translated(2, 4), {.opacity = 0.4f, .blur = 4});
         s.paintBeveled(
             at(t),
             [this](float px, float py) {
@@ -138,7 +138,7 @@ private:
             },
             42 * size);
         // Draws the shadow of the mane on the lion's body.
-        s.paintShadow(at(ellipse(0, -196, 70, 34)), 0.45f, 12 * size, at(b));
+        s.paintShadow(at(ellipse(0, -196, 70, 34)), {.opacity = 0.45f, .blur = 12 * size}, at(b));
     }
 
     /// Draws a lock of the lion's mane. The lock bends sideways towards its tip.
@@ -178,20 +178,20 @@ private:
         h.cubicTo(-64, -238, -46, -238, -28, -230), h.cubicTo(-10, -214, 18, -212, 34, -236);
         h.cubicTo(46, -270, 40, -306, 16, -318), h.closeSubpath();
         carve(h, 24);
-        carve(ellipse(-72, -249, 21, 12.5f, -6), 9, 0.25f); // part of the face with the whiskers
+        carve(ellipse(-72, -249, 21, 12.5f, {.degrees = -6}), 9, 0.25f); // part of the face with the whiskers
         for (int i = 0; i < 6; ++i)
             s.paint(at(circle(-80 + i % 3 * 8.0f, -253 + i / 3 * 6.5f + i % 3, 1.1f)), 0x55747a, 0.8f);
         Path nose({-84, -281});
         nose.cubicTo(-97, -279, -99, -268, -92, -262), nose.cubicTo(-84, -262, -78, -268, -76, -276),
             nose.closeSubpath();
         s.paintBeveled(at(nose), 0x8ea4a4, 6 * size);
-        s.paint(at(ellipse(-90, -266, 3.4f, 2.2f, 30)), 0x22383e);
+        s.paint(at(ellipse(-90, -266, 3.4f, 2.2f, {.degrees = 30})), 0x22383e);
         for (auto [tx, ty, down] :
              {std::tuple{-76.f, -237.f, 1.f}, {-44.f, -236.f, 0.6f}, {-69.f, -210.f, -0.9f}})
             s.paintWall(at(polygon({{tx - 3.6f, ty}, {tx + 3.6f, ty}, {tx, ty + 11 * down}})), 0xffffff);
         // Draws the lion's eye, which lies deep under the brow.
-        s.paintShadow(at(ellipse(-44, -286, 13, 8, -20)), 0.55f, 4 * size);
-        s.paint(at(ellipse(-46, -285, 7.2f, 5, -16)), 0xf4f8f4);
+        s.paintShadow(at(ellipse(-44, -286, 13, 8, {.degrees = -20})), {.opacity = 0.55f, .blur = 4 * size});
+        s.paint(at(ellipse(-46, -285, 7.2f, 5, {.degrees = -16})), 0xf4f8f4);
         s.paint(at(circle(-48.5f, -285, 3.6f)), 0x1c343c);
         s.paint(at(circle(-49.6f, -286.4f, 1.1f)), 0xffffff);
         Path brow({-24, -296});
@@ -204,7 +204,8 @@ private:
         Path e({-6, -300});
         e.cubicTo(-14, -326, 2, -344, 20, -338), e.cubicTo(30, -322, 26, -304, 14, -294), e.closeSubpath();
         carve(e, 8);
-        s.paint(at(moved(e.translated(-8, 318), 9, -317, {.scale = 0.55f})), 0x7f9ba0, 0.8f, 1);
+        s.paint(at(moved(e.translated(-8, 318), 9, -317, {.scale = 0.55f})), 0x7f9ba0,
+                {.opacity = 0.8f, .blur = 1});
     }
 
     void waves() {
@@ -231,27 +232,29 @@ void fountain(Scenery& s, QPointF from) {
     jet.lineTo(to + QPointF(34, 0));
     jet.cubicTo(to + QPointF(64, -214), from + QPointF(-100, -22), from + QPointF(8, 9));
     jet.closeSubpath();
-    s.paint(jet, 0xffffff, 0.45f, 7);
+    s.paint(jet, 0xffffff, {.opacity = 0.45f, .blur = 7});
     auto drops = [&](float x, float y, int seed) { // drops, stretched in the direction of the water jet
         float way = std::hypot(x - to.x() - 250, (y - to.y()) * 0.9f),
               along = std::atan2(to.y() - y, x - to.x());
         return layeredNoise(way * 0.16f, along * 5, 4, seed);
     };
-    s.paint(
-        jet,
-        [&](float x, float y) {
-            return mix(colour(0x9adde8), colour(0xffffff), smoothstep(0.3f, 0.6f, drops(x, y, 2)));
-        },
-        [&](float x, float y) { return mix(0.55f, 1.0f, smoothstep(0.3f, 0.55f, drops(x, y, 9))); }, 0.8f);
+    s.paint(jet,
+            [&](float x, float y) {
+                return mix(colour(0x9adde8), colour(0xffffff), smoothstep(0.3f, 0.6f, drops(x, y, 2)));
+            },
+            {.opacity = [&](float x,
+                            float y) { return mix(0.55f, 1.0f, smoothstep(0.3f, 0.55f, drops(x, y, 9))); },
+             .blur = 0.8f});
     for (int i = 0; i < 170; ++i) {
         float t = randomAt(i, 8), a = float(M_PI) * randomAt(i, 1), r = 74 * std::sqrt(randomAt(i, 2));
         QPointF spray = t < 0.7f
                             ? to + QPointF(8 + r * std::cos(a), -r * 0.62f * std::sin(a))
                             : jet.pointAtPercent(randomAt(i, 5) * 0.45) + QPointF(0, 22 * randomAt(i, 6));
-        s.paint(circle(spray.x(), spray.y(), 0.8f + 2.4f * randomAt(i, 3)), 0xffffff, 0.75f, 0.5f);
+        s.paint(circle(spray.x(), spray.y(), 0.8f + 2.4f * randomAt(i, 3)), 0xffffff,
+                {.opacity = 0.75f, .blur = 0.5f});
     }
     for (float r : {1.f, 0.66f, 0.36f})
-        s.paint(ellipse(to.x() + 8, to.y() + 2, 96 * r, 13 * r), 0xffffff, 0.42f, 5);
+        s.paint(ellipse(to.x() + 8, to.y() + 2, 96 * r, 13 * r), 0xffffff, {.opacity = 0.42f, .blur = 5});
 }
 
 /// Draws the museum, which looks like an open flower.
@@ -265,7 +268,7 @@ void flower(Scenery& s) {
                               {0.f, 1.1f}}) {
         Path leaf =
             QTransform().translate(264, shore + 2).rotate(turn - 90).map(petal(0, 54 * size, 13, 0.66f));
-        s.paintShadow(leaf.translated(2, 2), 0.3f, 2);
+        s.paintShadow(leaf.translated(2, 2), {.opacity = 0.3f, .blur = 2});
         s.paintBeveled(leaf, 0xf4f6f0, 8);
     }
 }
@@ -312,7 +315,7 @@ void behind(Scenery& s) {
     for (int i = 0; i < 260; ++i) { // sunlight on the waves
         float far = std::pow(randomAt(i, 1), 2.0f), y = shore + 6 + 240 * far;
         float x = 130 + (randomAt(i, 2) - 0.5f) * (260 + 300 * far), w = 2 + 12 * far;
-        s.paint(ellipse(x, y, w, 0.7f + far), 0xffffff, 0.75f * (1 - far), 0.4f);
+        s.paint(ellipse(x, y, w, 0.7f + far), 0xffffff, {.opacity = 0.75f * (1 - far), .blur = 0.4f});
     }
 }
 
@@ -321,16 +324,15 @@ void landmark(Scenery& s) { Lion(s, lionX, lionY, lionSize).build(); }
 void before(Scenery& s) {
     // Draws the reflection of the lion's pedestal in the water, and small waves that break on the pedestal.
     const float left = lionX - 140 * lionSize, foot = lionY + 78 * lionSize;
-    s.paint(
-        rect(left + 8, foot, 254 * lionSize, 150),
-        [&](float x, float y) {
-            return mix(colour(0xa8c8c4), colour(0x1c7078),
-                       smoothstep(0.4f, 0.6f, layeredNoise(x * 0.02f, y * 0.32f, 2, 5)));
-        },
-        [&](float, float y) { return 0.7f * smoothstep(foot + 110, foot, y); }, 3);
+    s.paint(rect(left + 8, foot, 254 * lionSize, 150),
+            [&](float x, float y) {
+                return mix(colour(0xa8c8c4), colour(0x1c7078),
+                           smoothstep(0.4f, 0.6f, layeredNoise(x * 0.02f, y * 0.32f, 2, 5)));
+            },
+            {.opacity = [&](float, float y) { return 0.7f * smoothstep(foot + 110, foot, y); }, .blur = 3});
     for (int i = 0; i < 40; ++i)
         s.paint(ellipse(left + 4 + i * 6.9f, foot + 2 * randomAt(i, 1), 5 + 6 * randomAt(i, 2), 1.6f),
-                0xffffff, 0.6f, 0.8f);
+                0xffffff, {.opacity = 0.6f, .blur = 0.8f});
     fountain(s, Lion(s, lionX, lionY, lionSize).mouth());
     s.paint(rect(0, 640, imageWidth, 400), 0x022c38,
             [](float, float y) { return 0.62f * smoothstep(690, 900, y); });

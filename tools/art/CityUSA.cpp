@@ -30,7 +30,7 @@ private:
         return mix(colour(0x4f9a86), colour(0x9cdcc0), layeredNoise(x * 0.06f, y * 0.022f, 4, 12));
     }
     void carve(const Path& path, float soft, float shade = 0.4f) {
-        s.paintShadow(at(path).translated(2.2, 2.5), shade, 3);
+        s.paintShadow(at(path).translated(2.2, 2.5), {.opacity = shade, .blur = 3});
         s.paintBeveled(at(path), copper, soft * size);
     }
     /// Draws a fold of cloth between two points. `bend` moves the middle of the fold sideways.
@@ -56,7 +56,7 @@ private:
                 stone, {1, 0, 0.1f});
         };
         block(452, 486, 128, 140);
-        s.paintShadow(at(rect(-86, 452, 186, 14)), 0.5f, 6);
+        s.paintShadow(at(rect(-86, 452, 186, 14)), {.opacity = 0.5f, .blur = 6});
         block(362, 456, 66, 78);
         // Draws a porch with columns in the middle of the pedestal.
         s.paint(at(rect(-45, 380, 80, 48)), 0x3a2438, 0.85f);
@@ -97,14 +97,15 @@ private:
             upper.cubicTo(44, 110, 38, 80, 38, 52);
         carve(upper, 14);
         Path slab = QTransform().translate(60, 98).rotate(14).map(roundedRect(-21, -38, 42, 74, 2));
-        s.paintShadow(at(slab).translated(-4, 5), 0.5f, 4);
+        s.paintShadow(at(slab).translated(-4, 5), {.opacity = 0.5f, .blur = 4});
         s.paintWall(at(slab.translated(4, -1)), copper, {1, 0.3f, 0.1f});
         s.paintWall(at(slab), copper, {-0.25f, 0.1f, 0.95f});
         s.paint(at(stroked(QTransform().translate(60, 98).rotate(14).map(roundedRect(-16, -33, 32, 64, 1)),
                            1.2f)),
                 0x2c5a50, 0.5f);
-        carve(ellipse(52, 134, 14, 8, -12), 6);
-        for (int i = 0; i < 4; ++i) carve(ellipse(42 + i * 6.0f, 128 + i * 0.5f, 3, 8, 14), 3, 0.25f);
+        carve(ellipse(52, 134, 14, 8, {.degrees = -12}), 6);
+        for (int i = 0; i < 4; ++i)
+            carve(ellipse(42 + i * 6.0f, 128 + i * 0.5f, 3, 8, {.degrees = 14}), 3, 0.25f);
     }
 
     void torch() {
@@ -126,7 +127,7 @@ private:
         Path flame({-70, -126});
         flame.cubicTo(-80, -146, -64, -152, -62, -176), flame.cubicTo(-50, -164, -56, -152, -48, -148),
             flame.cubicTo(-42, -140, -44, -132, -48, -126), flame.closeSubpath();
-        s.paintGlow(at(flame), Vec3{1.1f, 0.55f, 0.16f}, 26);
+        s.paintGlow(at(flame), Vec3{1.1f, 0.55f, 0.16f}, {.blur = 26});
         s.paint(at(flame), [](float, float y) {
             return mix(Vec3{2.4f, 1.9f, 1.0f}, Vec3{2.2f, 1.0f, 0.25f}, smoothstep(95, 55, y));
         });
@@ -137,7 +138,7 @@ private:
         neck.cubicTo(-11, 34, -20, 42, -34, 48), neck.lineTo(34, 48), neck.cubicTo(20, 42, 11, 34, 12, 14),
             neck.closeSubpath();
         carve(neck, 11);
-        s.paintShadow(at(ellipse(2, 27, 14, 8)), 0.5f, 4, at(neck));
+        s.paintShadow(at(ellipse(2, 27, 14, 8)), {.opacity = 0.5f, .blur = 4}, at(neck));
         fold({-37, 47}, {38, 48}, 9, 7), fold({-33, 54}, {40, 50}, 12, 6);
         for (int i = -3; i <= 3; ++i) {
             auto ray = [&](float from, float to) {
@@ -151,22 +152,24 @@ private:
         }
         for (float side : {-1.f, 1.f}) // waves in the statue's hair
             for (int i = 0; i < 3; ++i)
-                carve(ellipse(side * (18.5f - i * 1.5f), -4 + i * 9.5f, 6.5f, 7.5f, side * -14), 5, 0.25f);
+                carve(ellipse(side * (18.5f - i * 1.5f), -4 + i * 9.5f, 6.5f, 7.5f, {.degrees = side * -14}),
+                      5, 0.25f);
         Path face({-17.5f, -14});
         face.cubicTo(-18.5f, 4, -15, 19, -5, 26), face.quadTo(0, 28.5f, 5, 26),
             face.cubicTo(15, 19, 18.5f, 4, 17.5f, -14), face.closeSubpath();
         carve(face, 15);
         const uint32_t dark = 0x1a4640;
         for (float side : {-1.f, 1.f}) {
-            s.paint(at(ellipse(side * 7.6f, -3.4f, 5.4f, 3.2f)), dark, 0.55f, 1.1f);
-            s.paint(at(ellipse(side * 7.6f, -2.2f, 3.6f, 1.2f)), dark, 0.8f, 0.3f);
-            s.paint(at(arc(side * 7.6f, 1.5f, 8.4f, 52, 76, 1.3f)), dark, 0.5f, 0.3f);
+            s.paint(at(ellipse(side * 7.6f, -3.4f, 5.4f, 3.2f)), dark, {.opacity = 0.55f, .blur = 1.1f});
+            s.paint(at(ellipse(side * 7.6f, -2.2f, 3.6f, 1.2f)), dark, {.opacity = 0.8f, .blur = 0.3f});
+            s.paint(at(arc(side * 7.6f, 1.5f, 8.4f, {.startAngle = 52, .sweepAngle = 76}, 1.3f)), dark,
+                    {.opacity = 0.5f, .blur = 0.3f});
         }
-        s.paint(at(polygon({{0.6f, -6}, {5, 8.5f}, {0, 9.6f}})), dark, 0.6f, 0.6f);
-        s.paint(at(line({-0.8f, -5}, {-0.8f, 7.5f}, 1.5f)), 0xe8f8dc, 0.45f, 0.6f);
-        s.paint(at(ellipse(0.5f, 10.2f, 3.4f, 1)), dark, 0.7f, 0.3f);
-        s.paint(at(ellipse(0, 15.6f, 5, 1)), dark, 0.85f, 0.25f),
-            s.paint(at(ellipse(0, 19.4f, 3.4f, 1.1f)), dark, 0.4f, 0.5f);
+        s.paint(at(polygon({{0.6f, -6}, {5, 8.5f}, {0, 9.6f}})), dark, {.opacity = 0.6f, .blur = 0.6f});
+        s.paint(at(line({-0.8f, -5}, {-0.8f, 7.5f}, 1.5f)), 0xe8f8dc, {.opacity = 0.45f, .blur = 0.6f});
+        s.paint(at(ellipse(0.5f, 10.2f, 3.4f, 1)), dark, {.opacity = 0.7f, .blur = 0.3f});
+        s.paint(at(ellipse(0, 15.6f, 5, 1)), dark, {.opacity = 0.85f, .blur = 0.25f}),
+            s.paint(at(ellipse(0, 19.4f, 3.4f, 1.1f)), dark, {.opacity = 0.4f, .blur = 0.5f});
         Path crown({-22, -9});
         crown.quadTo(0, -17, 22, -9), crown.lineTo(20.5f, -25), crown.quadTo(0, -34, -20.5f, -25),
             crown.closeSubpath();
@@ -209,7 +212,8 @@ public:
             crown.closeSubpath();
         s.paint(crown, mix(colour(0xffc890), wall(foot - h), 0.35f + haze * 0.5f));
         for (float r : {0.30f, 0.19f, 0.09f})
-            s.paint(arc(x, foot - h * 0.85f, w * r, 10, 160, 1.1f), wall(foot - h * 0.5f));
+            s.paint(arc(x, foot - h * 0.85f, w * r, {.startAngle = 10, .sweepAngle = 160}, 1.1f),
+                    wall(foot - h * 0.5f));
         block(x - w * 0.36f, w * 0.72f, h * 0.85f), block(x - w / 2, w, h * 0.6f);
     }
     /// Draws a glass tower that gets narrower towards the top, with a mast.
@@ -269,7 +273,7 @@ void behind(Scenery& s) {
     middle.crowned(652, 196), middle.stepped(562, 250), middle.tapered(96, 268);
     middle.row();
     Town(s, quay, 1.0f, 0.08f, 8).row();
-    s.paint(rect(0, 590, imageWidth, 76), 0xffa078, 0.42f, 18);
+    s.paint(rect(0, 590, imageWidth, 76), 0xffa078, {.opacity = 0.42f, .blur = 18});
 }
 
 void landmark(Scenery& s) { Lady(s).build(); }

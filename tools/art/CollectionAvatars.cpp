@@ -91,7 +91,7 @@ QImage makeLuke() {
     brows(f, 0x9a5c20, 0, 2.4f, 42);
     smirk(f, 64);
     f.paint(line({58, 62.5f}, {74, 58.5f}, 1.3f), 0xe8c050); // a straw in the mouth
-    f.addDetail(ellipse(75, 58.2f, 3, 1.6f, -14), 0xf2d060, {.dome = 1});
+    f.addDetail(ellipse(75, 58.2f, 3, 1.6f, {.degrees = -14}), 0xf2d060, {.dome = 1});
     // Draws the character's hat.
     f.addShape(smoothShape({{8, 30}, {14, 25}, {50, 33}, {86, 25}, {92, 30}, {76, 39}, {50, 41}, {24, 39}}),
                0x8a5428, {.dome = 7});
@@ -123,7 +123,7 @@ QImage makeChloe() {
     brows(f, 0xb4802c, -1, 1.9f);
     lashes(f);
     lips(f, 64, 0xd8283c);
-    f.paint(ellipse(68, 58, 2.4f, 1.5f, 30), 0x2a8ae8);
+    f.paint(ellipse(68, 58, 2.4f, 1.5f, {.degrees = 30}), 0x2a8ae8);
     f.addShape(smoothShape({{25, 52},
                             {23, 28},
                             {36, 18},
@@ -424,8 +424,9 @@ QImage makeLuca() {
     Portrait f(0x3a4ac0, 0x080a26);
     stars(f, 0xffffff, 5, 16);
     f.addDetail(circle(13, 30, 10), 0xf0a050, {.dome = 5, .gloss = 0.4f});
-    f.addDetail(ellipse(13, 30, 16, 3.2f, -20).subtracted(ellipse(13, 29, 12.5f, 1.6f, -20)), 0xffdca0,
-                {.dome = 1});
+    f.addDetail(ellipse(13, 30, 16, 3.2f, {.degrees = -20})
+                    .subtracted(ellipse(13, 29, 12.5f, 1.6f, {.degrees = -20})),
+                0xffdca0, {.dome = 1});
     f.addShape(smoothShape({{50, 78}, {74, 80}, {94, 92}, {98, 120}, {2, 120}, {6, 92}, {26, 80}}), 0xeef2f8,
                {.dome = 10});
     f.addDetail(roundedRect(60, 93, 13, 7, 2), 0x2a62d0, {.dome = 1.5f});
@@ -603,7 +604,8 @@ QImage makeAlexander() {
     // Draws the horsehair crest of the helmet.
     for (int i = 0; i < 15; ++i) {
         float a = (180 + 180.0f * i / 14) * float(M_PI) / 180;
-        f.addShape(ellipse(50 + 38 * std::cos(a), 42 + 39 * std::sin(a), 4.6f, 9.5f, 180.0f * i / 14 - 90),
+        f.addShape(ellipse(50 + 38 * std::cos(a), 42 + 39 * std::sin(a), 4.6f, 9.5f,
+                           {.degrees = 180.0f * i / 14 - 90}),
                    i % 2 ? 0xd81c2c : 0xb01020, {.dome = 4});
     }
     f.addShape(smoothShape({{50, 78}, {76, 80}, {94, 92}, {98, 120}, {2, 120}, {6, 92}, {24, 80}}), 0x9a1c8a,
@@ -693,7 +695,8 @@ QImage makeNick() {
             0x3a2098, 0.7f);
     f.addShape(smoothShape({{23, 32}, {50, 25}, {77, 32}, {77, 40}, {50, 33.5f}, {23, 40}}), 0xffd23a,
                {.dome = 5, .gloss = 0.2f});
-    f.addShape(arc(50, 44, 32.5f, 18, 144, 4.5f), 0x20222e, {.dome = 5, .gloss = 0.8f});
+    f.addShape(arc(50, 44, 32.5f, {.startAngle = 18, .sweepAngle = 144}, 4.5f), 0x20222e,
+               {.dome = 5, .gloss = 0.8f});
     f.addShapePair(roundedRect(13.5f, 38, 13, 23, 6), 0x20222e, {.dome = 9, .gloss = 0.8f});
     f.addDetailPair(ellipse(18, 49.5f, 3.2f, 7), 0xff4a5a, {.dome = 2});
     return f.render();
@@ -745,8 +748,8 @@ QImage makeAmelia() {
     f.paintPair(curve({{26, 40}, {25, 50}, {27, 58}, {30, 65}}, 0.9f), 0xe0a868, 0.8f);
     f.addDetail(smoothShape({{20, 25}, {50, 18}, {80, 25}, {80, 30}, {50, 24}, {20, 30}}), 0x2a1a14,
                 {.dome = 2});
-    f.addShapePair(ellipse(37.5f, 25, 11.5f, 8.5f, -6), 0xf0b848, {.dome = 8, .gloss = 0.8f});
-    f.addDetailPair(ellipse(37.5f, 25, 8.6f, 6, -6), 0x2a86d8, {.dome = 2.2f, .gloss = 0.98f});
+    f.addShapePair(ellipse(37.5f, 25, 11.5f, 8.5f, {.degrees = -6}), 0xf0b848, {.dome = 8, .gloss = 0.8f});
+    f.addDetailPair(ellipse(37.5f, 25, 8.6f, 6, {.degrees = -6}), 0x2a86d8, {.dome = 2.2f, .gloss = 0.98f});
     f.paintPair(curve({{32, 25}, {33, 21.5f}, {36, 20.5f}, {39, 20.6f}}, 1.8f), 0xffffff, 0.9f);
     f.addDetail(roundedRect(47, 22, 6, 3.4f, 1.6f), 0xf0b848, {.dome = 1.5f});
     return f.render();

@@ -97,7 +97,7 @@ QImage ainaField() {
                         polygon({{0, 0}, {outer, 0}, {inner * std::cos(a), side * inner * std::sin(a)}}),
                         points, turn),
                     glass(side < 0 ? bright : dark));
-        f.paint(stroked(star(points, outer, inner, 90 + 360 * turn / points), 0.011f), lead);
+        f.paint(stroked(star(points, outer, inner, {.degrees = 90 + 360 * turn / points}), 0.011f), lead);
     };
     f.inlay(circle(0, 0, 0.92f), glass(0x8fa9d0));
     f.inlay(circle(0, 0, 0.80f), 0x2f4f92, lead);
@@ -105,7 +105,7 @@ QImage ainaField() {
     cutStar(8, 0, 0.79f, 0.30f, 0xeef4ff, 0xa9bfe0);
     cutStar(8, 0.5f, 0.34f, 0.17f, 0xffffff, 0x8fabd4);
     f.inlay(circle(0, 0, 0.105f), glass(0x2c62c8), lead);
-    f.paint(rotatedCopies(line({0.80, 0}, {0.92, 0}, 0.010f), 32, 0.5f), lead);
+    f.paint(rotatedCopies(line({0.80, 0}, {0.92, 0}, 0.010f), 32, HalfStep), lead);
     f.paint(ring(0, 0, 0.925f, 0.030f), lead);
     f.paint(ring(0, 0, 0.925f, 0.010f), 0xdfe8f6);
     for (float off : {2.16f, 2.40f}) f.paint(linesAlongSides(off, 1.98f, 0.014f), lead, 0.8f);
@@ -191,8 +191,8 @@ QImage asenaField() {
     for (const Facet& facet : facets)
         f.inlay(place(withMirrorImage(polygon(facet.corners))), facet.rgb, night, 0.004f);
     f.paint(star(4, 0.27f, 0.055f), night);
-    f.paint(star(4, 0.15f, 0.045f, 45), 0xb07a20);
-    f.paint(rotatedCopies(star(4, 0.060f, 0.018f).translated(0.76, 0), 4, 0.5f), night, 0.7f);
+    f.paint(star(4, 0.15f, 0.045f, {.degrees = 45}), 0xb07a20);
+    f.paint(rotatedCopies(star(4, 0.060f, 0.018f).translated(0.76, 0), 4, HalfStep), night, 0.7f);
     // Draws the phases of the moon along each side, above fir trees.
     Path phases, firs;
     for (int i = -3; i <= 3; ++i) {
@@ -229,7 +229,7 @@ QImage asenaFrame() {
                               {-0.032f, -0.062f, -8.0f},
                               {0.032f, -0.062f, 8.0f},
                               {0.082f, -0.010f, 24.0f}})
-        paw.addPath(ellipse(x, y, 0.022f, 0.034f, lean));
+        paw.addPath(ellipse(x, y, 0.022f, 0.034f, {.degrees = lean}));
     Path corner = cornerPlates(0.46f, 0.155f), studs;
     for (float x : {-0.33f, -0.10f})
         studs.addPath(circle(x + railMiddle, railMiddle, 0.026f)),
@@ -473,7 +473,7 @@ QImage anishFrame() {
          metalOrnament(onRails(bud, 8, 1.925f, railMiddle - 0.01f), 0xffdc90, 3),
          gemOrnament(onRails(circle(0, 0, 0.026f), 8, 1.925f, railMiddle - 0.01f), 0xe01838),
          metalPlate(onCorners(rotatedCopies(petal(0.05f, 0.225f, 0.075f, 0.6f), 8)), gold),
-         metalOrnament(onCorners(rotatedCopies(petal(0.05f, 0.15f, 0.04f, 0.6f), 8, 0.5f)), 0xffe6ac, 3),
+         metalOrnament(onCorners(rotatedCopies(petal(0.05f, 0.15f, 0.04f, 0.6f), 8, HalfStep)), 0xffe6ac, 3),
          gemOrnament(onCorners(circle(0, 0, 0.070f)), 0xe01838)});
 }
 
@@ -493,9 +493,10 @@ QImage mandalaField() {
     f.tint(rotatedCopies(petal(1.00f, 1.56f, 0.19f, 0.5f), 24), shade);
     f.tint(rotatedCopies(stroked(petal(1.00f, 1.56f, 0.19f, 0.5f), 0.014f), 24), {0.55f, 0.42f, 0.70f});
     f.tint(rotatedCopies(petal(1.14f, 1.46f, 0.07f, 0.5f), 24), {0.86f, 0.72f, 0.62f});
-    f.tint(rotatedCopies(petal(1.55f, 2.35f, 0.24f, 0.5f), 32, 0.5f), shade);
-    f.tint(rotatedCopies(stroked(petal(1.55f, 2.35f, 0.24f, 0.5f), 0.014f), 32, 0.5f), {0.55f, 0.42f, 0.70f});
-    f.tint(rotatedCopies(circle(2.02f, 0, 0.055f), 32, 0.5f), {0.86f, 0.66f, 0.46f});
+    f.tint(rotatedCopies(petal(1.55f, 2.35f, 0.24f, 0.5f), 32, HalfStep), shade);
+    f.tint(rotatedCopies(stroked(petal(1.55f, 2.35f, 0.24f, 0.5f), 0.014f), 32, HalfStep),
+           {0.55f, 0.42f, 0.70f});
+    f.tint(rotatedCopies(circle(2.02f, 0, 0.055f), 32, HalfStep), {0.86f, 0.66f, 0.46f});
     f.tint(rotatedCopies(petal(2.32f, 3.1f, 0.20f, 0.5f), 48), shade);
     f.tint(ring(0, 0, 2.42f, 0.03f), {0.6f, 0.46f, 0.74f});
     f.inlay(circle(0, 0, 0.935f), 0xf4e6d2);
@@ -674,20 +675,20 @@ QImage glitzField() {
     };
     f.inlay(circle(0, 0, 0.92f), 0xf8efd8);
     f.paint(rotatedCopies(rays(0.30f, 0.875f, 24, 0.55f), 24), 0x7a5c34, 0.8f);
-    f.inlay(rotatedCopies(rays(0.32f, 0.865f, 24, 0.30f), 24, 0.5f), metalLeafTexture(gold));
+    f.inlay(rotatedCopies(rays(0.32f, 0.865f, 24, 0.30f), 24, HalfStep), metalLeafTexture(gold));
     f.inlay(rotatedCopies(polygon({{0.50, 0}, {0.66, -0.055}, {0.865, 0}, {0.66, 0.055}}), 12),
             metalLeafTexture(0xffdf94), ink, 0.010f);
     for (auto [r, rgb] : {std::pair{0.47f, ink}, {0.445f, gold}, {0.36f, ink}, {0.335f, 0xf8efd8u}})
         f.paint(star(12, r, r * 0.82f), rgb);
     f.inlay(star(6, 0.31f, 0.13f), metalLeafTexture(gold), ink);
-    f.paint(star(6, 0.17f, 0.07f, 30), 0xffffff);
+    f.paint(star(6, 0.17f, 0.07f, {.degrees = 30}), 0xffffff);
     f.paint(ring(0, 0, 0.92f, 0.050f), ink);
     f.inlay(ring(0, 0, 0.92f, 0.018f), metalLeafTexture(0xffdf94));
     // Draws fans along the sides of the board.
     Path fan, ribs;
     for (int i = -3; i <= 3; ++i)
         ribs.addPath(moved(petal(0.05f, 0.235f, 0.017f, 0.7f), 0, 0.13f, {.degrees = -90.f + i * 24}));
-    for (float r : {0.245f, 0.275f}) fan.addPath(arc(0, 0.13f, r, 0, 180, 0.011f));
+    for (float r : {0.245f, 0.275f}) fan.addPath(arc(0, 0.13f, r, {.sweepAngle = 180}, 0.011f));
     f.inlay(alongSides(ribs, 7, 2.30f, 1.68f), metalLeafTexture(0xb8862c));
     f.paint(alongSides(fan, 7, 2.30f, 1.68f), ink, 0.85f);
     f.paint(linesAlongSides(2.445f, 1.98f, 0.022f), ink);
@@ -767,7 +768,7 @@ QImage aimanField() {
     tile(polygon({{0.50, 0}, {0.66, -0.085}, {0.86, 0}, {0.66, 0.085}}), 8, 0, plainColour(blue));
     tile(polygon({{0.60, 0}, {0.67, -0.042}, {0.77, 0}, {0.67, 0.042}}), 8, 0, pearlTexture());
     f.inlay(star(8, 0.56f, 0.40f), pearlTexture(), ink);
-    f.inlay(star(8, 0.49f, 0.345f, 0), plainColour(blue), ink);
+    f.inlay(star(8, 0.49f, 0.345f), plainColour(blue), ink);
     tile(polygon({{0.15, 0}, {0.27, -0.085}, {0.425, 0}, {0.27, 0.085}}), 8, 0.0f, pearlTexture(0xfdf2e0));
     tile(polygon({{0.17, 0}, {0.23, -0.04}, {0.31, 0}, {0.23, 0.04}}), 8, 0.5f, metalLeafTexture(gold));
     f.inlay(star(8, 0.165f, 0.09f), metalLeafTexture(gold), ink);
@@ -835,7 +836,7 @@ QImage marbleField() {
     f.inlay(rotatedCopies(polygon({{0.20, 0}, {0.55, -0.20}, {0.87, 0}, {0.55, 0.20}}), 8), siena);
     f.paint(rotatedCopies(stroked(polygon({{0.20, 0}, {0.55, -0.20}, {0.87, 0}, {0.55, 0.20}}), 0.012f), 8),
             ink);
-    f.inlay(star(8, 0.60f, 0.27f, 22.5f), green, ink);
+    f.inlay(star(8, 0.60f, 0.27f, {.degrees = 22.5f}), green, ink);
     f.inlay(star(8, 0.32f, 0.20f), siena, ink);
     f.inlay(circle(0, 0, 0.10f), green, ink);
     f.inlay(onFourSides(roundedRect(-1.98f, 2.22f, 3.96f, 0.16f, 0)), green, ink);

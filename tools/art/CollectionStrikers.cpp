@@ -167,7 +167,7 @@ QImage makeCasino() {
     m.metal(rotatedCopies(line({0.83, 0}, {0.985, 0}, 0.016f), 16), gold, 0.5f);
     m.metal(ring(0, 0, 0.805f, 0.035f), gold);
     m.metal(ring(0, 0, 0.725f, 0.012f), gold);
-    m.metal(rotatedCopies(petal(0.16f, 0.70f, 0.05f, 0.3f), 4, 0.5f), gold);
+    m.metal(rotatedCopies(petal(0.16f, 0.70f, 0.05f, 0.3f), 4, HalfStep), gold);
     for (int i = 0; i < 4; ++i) {
         QTransform at = QTransform().rotate(90 * i).translate(0, -0.46);
         m.cell(at.map(circle(0, 0, 0.215f)), 0xfffaf0, 0xf0e4cc, gold, 0.05f);
@@ -197,7 +197,7 @@ QImage makeMaze() {
                                   {0.44f, 250, 130},
                                   {0.44f, 40, 190},
                                   {0.31f, 130, 320}})
-        walls.addPath(arc(0, 0, r, from, sweep, 0.05f));
+        walls.addPath(arc(0, 0, r, {.startAngle = from, .sweepAngle = sweep}, 0.05f));
     auto spoke = [&](float degrees, float from, float to) {
         float a = -degrees * float(M_PI) / 180;
         walls.addPath(
@@ -270,9 +270,9 @@ QImage makeRangoli() {
                                   .glow = 0.12f};
               });
     };
-    strew(rotatedCopies(circle(0.56f, 0, 0.215f), 8, 0.5f), 0xffffff);
-    strew(rotatedCopies(circle(0.56f, 0, 0.185f), 8, 0.5f), 0x12a7b8);
-    strew(rotatedCopies(circle(0.60f, 0, 0.085f), 8, 0.5f), 0xffe24a);
+    strew(rotatedCopies(circle(0.56f, 0, 0.215f), 8, HalfStep), 0xffffff);
+    strew(rotatedCopies(circle(0.56f, 0, 0.185f), 8, HalfStep), 0x12a7b8);
+    strew(rotatedCopies(circle(0.60f, 0, 0.085f), 8, HalfStep), 0xffe24a);
     strew(rotatedCopies(petal(0.16f, 0.775f, 0.20f, 0.55f), 8), 0xffffff);
     strew(rotatedCopies(petal(0.19f, 0.745f, 0.165f, 0.55f), 8), 0xe8186e);
     strew(rotatedCopies(petal(0.30f, 0.66f, 0.095f, 0.5f), 8), 0xff9a1c);
@@ -373,7 +373,7 @@ QImage makeChampion() {
     m.enamel(ring(0, 0, 0.905f, 0.110f), 0x10266e);
     m.metal(rotatedCopies(moved(star(5, 0.046f, 0.019f), 0.905f, 0, {.degrees = 90}), 24), paleGold, 0.8f);
     m.metal(laurel(0.555f, 0.19f, 8), gold, 1.3f);
-    m.metal(arc(0, 0, 0.555f, 120, 300, 0.014f), paleGold, 0.6f);
+    m.metal(arc(0, 0, 0.555f, {.startAngle = 120, .sweepAngle = 300}, 0.014f), paleGold, 0.6f);
     // Draws the trophy cup.
     Path cup;
     cup.moveTo(-0.235, -0.30);

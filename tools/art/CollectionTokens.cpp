@@ -554,7 +554,7 @@ QImage makeToken(const TokenSet& set, Kind kind, int worth = 0) {
         break;
     case Queen:
         lay({ring(0, 0, 0.715f, 0.035f), gold, Metal});
-        if (set.jewels) lay({rotatedCopies(circle(0.90f, 0, 0.062f), set.jewels, 0.5f), set.ring, Gem});
+        if (set.jewels) lay({rotatedCopies(circle(0.90f, 0, 0.062f), set.jewels, HalfStep), set.ring, Gem});
         break;
     }
     if (worth) {

@@ -106,33 +106,33 @@ std::vector<Inlay> figure(const StrikerLook& s) {
     };
     switch (s.motif) {
     case Motif::Lotus:
-        framed(rotatedCopies(petal(0.12f, 0.70f, 0.26f, 0.5f), 8, 0.5f), 0xe9a7a0);
+        framed(rotatedCopies(petal(0.12f, 0.70f, 0.26f, 0.5f), 8, HalfStep), 0xe9a7a0);
         framed(rotatedCopies(petal(0.10f, 0.62f, 0.20f, 0.45f), 8), s.accent);
         framed(circle(0, 0, 0.17f), s.metal);
         break;
     case Motif::Star:
         metal(star(8, 0.72f, 0.30f));
         paint(star(8, 0.62f, 0.26f), s.outer);
-        metal(star(8, 0.50f, 0.17f, 22.5f));
+        metal(star(8, 0.50f, 0.17f, {.degrees = 22.5f}));
         framed(circle(0, 0, 0.15f), s.accent);
         break;
     case Motif::Mandala:
         framed(rotatedCopies(circle(0.47f, 0, 0.21f), 8), s.outer, 0.03f);
         metal(rotatedCopies(circle(0.47f, 0, 0.075f), 8));
-        metal(rotatedCopies(petal(0.20f, 0.72f, 0.07f), 8, 0.5f));
+        metal(rotatedCopies(petal(0.20f, 0.72f, 0.07f), 8, HalfStep));
         framed(circle(0, 0, 0.22f), s.outer);
         metal(star(8, 0.17f, 0.08f));
         break;
     case Motif::Sun:
         metal(rotatedCopies(petal(0.30f, 0.74f, 0.085f, 0.3f), 16));
-        metal(rotatedCopies(petal(0.30f, 0.60f, 0.06f, 0.3f), 16, 0.5f));
+        metal(rotatedCopies(petal(0.30f, 0.60f, 0.06f, 0.3f), 16, HalfStep));
         framed(circle(0, 0, 0.30f), s.outer, 0.05f);
         metal(ring(0, 0, 0.19f, 0.025f));
         framed(circle(0, 0, 0.09f), s.accent);
         break;
     case Motif::Compass: {
         metal(ring(0, 0, 0.56f, 0.02f));
-        metal(star(4, 0.52f, 0.13f, 45));
+        metal(star(4, 0.52f, 0.13f, {.degrees = 45}));
         metal(star(4, 0.76f, 0.15f));
         QPainterPath half;
         for (int i = 0; i < 4; ++i) {
@@ -178,7 +178,8 @@ std::vector<Inlay> figure(const StrikerLook& s) {
         framed(circle(0, 0, 0.17f), s.accent);
         break;
     case Motif::Knot:
-        for (int i = 0; i < 3; ++i) metal(stroked(ellipse(0, 0, 0.70f, 0.26f, 60.0f * i), 0.05f));
+        for (int i = 0; i < 3; ++i)
+            metal(stroked(ellipse(0, 0, 0.70f, 0.26f, {.degrees = 60.0f * i}), 0.05f));
         metal(ring(0, 0, 0.46f, 0.03f));
         framed(star(6, 0.20f, 0.12f), s.accent);
         break;
@@ -194,7 +195,7 @@ std::vector<Inlay> figure(const StrikerLook& s) {
     case Motif::Chakra:
         framed(ring(0, 0, 0.62f, 0.07f), s.accent, 0.02f);
         paint(rotatedCopies(petal(0.10f, 0.60f, 0.035f), 24), s.accent);
-        metal(rotatedCopies(circle(0.53f, 0, 0.020f), 24, 0.5f));
+        metal(rotatedCopies(circle(0.53f, 0, 0.020f), 24, HalfStep));
         framed(circle(0, 0, 0.13f), s.accent);
         break;
     case Motif::Diamond: {

@@ -66,8 +66,12 @@ public:
 };
 
 Path brow(QPointF a, QPointF b) { return polyline({a, b}, 4.2f); }
-Path shut(float x, float y, float r = 8) { return arc(x, y, r, 25, 130, 4.4f); }    // a laughing, closed eye
-Path asleep(float x, float y, float r = 8) { return arc(x, y, r, 205, 130, 4.4f); } // a sleeping eye
+Path shut(float x, float y, float r = 8) {
+    return arc(x, y, r, {.startAngle = 25, .sweepAngle = 130}, 4.4f);
+} // a laughing, closed eye
+Path asleep(float x, float y, float r = 8) {
+    return arc(x, y, r, {.startAngle = 205, .sweepAngle = 130}, 4.4f);
+} // a sleeping eye
 
 // Adds a hand in a mitten, with the fingers up and the thumb to the right.
 void addHand(Face& face, float x, float y, float size, float turn) {
@@ -88,7 +92,7 @@ QImage makeHappy() { return Face().drawBoth(shut(33, 50)).blush().laugh(58, 23, 
 QImage makeTongue() {
     Face face;
     face.eye(34, 43, 6).draw(polyline({{60, 37}, {74, 43}, {60, 49}}, 4.4f)).blush(58);
-    face.draw(arc(50, 48, 23, 205, 130, 4.6f));
+    face.draw(arc(50, 48, 23, {.startAngle = 205, .sweepAngle = 130}, 4.6f));
     Path tongue = moved(roundedRect(-10, 0, 20, 27, 10), 56, 67, {.degrees = -12});
     face.add(tongue.united(stroked(tongue, 3)), Ink).add(tongue, Tongue, {.bevel = 5, .bevelHeight = 4});
     return face
@@ -100,7 +104,8 @@ QImage makeTongue() {
 QImage makeKiss() {
     Face face;
     face.drawBoth(asleep(33, 42)).blush(58);
-    face.draw(joined({arc(47, 63, 5.5f, 90, -180, 4), arc(47, 74, 5.5f, 90, -180, 4)}));
+    face.draw(joined({arc(47, 63, 5.5f, {.startAngle = 90, .sweepAngle = -180}, 4),
+                      arc(47, 74, 5.5f, {.startAngle = 90, .sweepAngle = -180}, 4)}));
     Path love = moved(heart(), 60, 56, {.scale = 0.42f, .degrees = 12});
     return face.over(love, enamel(0xe8263a, 0.9f), {.dome = 9}).picture();
 }
@@ -132,8 +137,8 @@ QImage makeParty() {
 QImage makeThink() {
     Face face(Gold, 52, 48, 44);
     face.eye(38, 40, 5.6f).eye(69, 38, 5.6f);
-    face.draw(joined(
-        {brow({29, 27}, {45, 29}), arc(69, 30, 10, 40, 100, 4.2f), polyline({{42, 66}, {62, 61}}, 4.6f)}));
+    face.draw(joined({brow({29, 27}, {45, 29}), arc(69, 30, 10, {.startAngle = 40, .sweepAngle = 100}, 4.2f),
+                      polyline({{42, 66}, {62, 61}}, 4.6f)}));
     const Material glove{.colour = colour(Flesh), .gloss = 0.55f, .glow = 0.26f};
     Path fist = joined({roundedRect(10, 73, 40, 27, 13), line({22, 80}, {49, 74}, 11)}),
          thumb = line({20, 84}, {24, 60}, 11);
@@ -180,7 +185,7 @@ QImage makePlease() {
         face.add(ellipse(x, 59, 9.5f, 4.5f), {.colour = colour(0x9a5a30), .gloss = 0.5f, .glow = 0.15f});
         face.add(joined({circle(x - 4, 45.5f, 4.8f), circle(x + 5, 55, 2.4f)}), White);
     }
-    return face.blush(69).draw(arc(50, 86, 9, 35, 110, 4.4f)).picture();
+    return face.blush(69).draw(arc(50, 86, 9, {.startAngle = 35, .sweepAngle = 110}, 4.4f)).picture();
 }
 
 QImage makeDizzy() {
@@ -225,7 +230,7 @@ QImage makeHello() {
     face.eye(30, 42, 5.4f).eye(58, 42, 5.4f);
     face.add(ellipse(15, 57, 6, 4), {.colour = colour(0xff8a50), .gloss = 0.5f, .glow = 0.24f})
         .add(ellipse(72, 57, 6, 4), {.colour = colour(0xff8a50), .gloss = 0.5f, .glow = 0.24f});
-    face.draw(arc(44, 52, 17, 200, 140, 4.8f));
+    face.draw(arc(44, 52, 17, {.startAngle = 200, .sweepAngle = 140}, 4.8f));
     addHand(face, 76, 77, 0.86f, 14);
     return face.picture();
 }
@@ -318,7 +323,7 @@ QImage makeCool(bool withGlasses) {
 
 QImage makeSurprise() {
     Face face;
-    face.drawBoth(arc(32, 32, 11, 40, 100, 4.4f));
+    face.drawBoth(arc(32, 32, 11, {.startAngle = 40, .sweepAngle = 100}, 4.4f));
     face.both(circle(32, 45, 11), White, {.thickness = 0.5f, .dome = 4}).both(circle(32, 45, 4.4f), Ink);
     Path mouth = ellipse(50, 75, 11, 15);
     face.add(mouth.united(stroked(mouth, 3)), Ink).add(mouth.intersected(ellipse(50, 89, 9, 8)), Tongue);

@@ -48,7 +48,7 @@ const FrameLook frames[] = {
     {"lotus", 0xf0b49a, 0x2c0f2c,
      [](Parts& parts) {
          parts.push_back({rotatedCopies(petal(0.84f, 1.0f, 0.075f, 0.4f), 16), stone(0xf08aa8)});
-         parts.push_back({rotatedCopies(petal(0.84f, 0.95f, 0.04f, 0.4f), 16, 0.5f), stone(0xffd7e0)});
+         parts.push_back({rotatedCopies(petal(0.84f, 0.95f, 0.04f, 0.4f), 16, HalfStep), stone(0xffd7e0)});
      }},
     {"royal", gold, 0x120a3c,
      [](Parts& parts) {
@@ -62,7 +62,7 @@ const FrameLook frames[] = {
                                                    {0.20, -0.865}}));
          crown.closeSubpath();
          parts.push_back(
-             {rotatedCopies(star(4, 0.06f, 0.022f).translated(0.90f, 0), 12, 0.5f), metal(0xfff0c4)});
+             {rotatedCopies(star(4, 0.06f, 0.022f).translated(0.90f, 0), 12, HalfStep), metal(0xfff0c4)});
          parts.push_back({crown.united(stroked(crown, 0.03f)), metal(0xffd36a)});
      }},
 };

@@ -48,7 +48,7 @@ QImage makeSplat() {
     Path seeds;
     for (auto [x, y, turn] :
          {std::tuple{36, 40, 20}, {54, 34, 70}, {66, 46, -30}, {48, 56, 5}, {34, 56, -50}, {62, 62, 40}})
-        seeds = seeds.united(ellipse(float(x), float(y), 4, 2.6f, float(turn)));
+        seeds = seeds.united(ellipse(float(x), float(y), 4, 2.6f, {.degrees = float(turn)}));
     const Material juice{.colour = colour(0xe02a1a), .gloss = 0.95f, .glow = 0.12f};
     return renderIcon({{joined({mass, drips, drops}), {.bevel = 6, .bevelHeight = 4}, juice},
                        {smoothShape({{50, 30}, {66, 36}, {70, 50}, {58, 62}, {42, 64}, {30, 52}, {34, 36}}),
@@ -99,12 +99,13 @@ QImage makeThumb(bool up) {
 
 // Draws an alarm clock, which means "time to play".
 QImage makeTimer() {
-    std::vector<Layer> pieces{{joined({line({26, 82}, {16, 96}, 8), line({74, 82}, {84, 96}, 8)}),
-                               {.bevel = 3, .bevelHeight = 3},
-                               metal(0xe6a535)},
-                              {joined({roundedRect(46, 8, 8, 12, 2), arc(50, 18, 15, 20, 140, 5)}),
-                               {.bevel = 2, .bevelHeight = 2},
-                               metal(0xe6a535)}};
+    std::vector<Layer> pieces{
+        {joined({line({26, 82}, {16, 96}, 8), line({74, 82}, {84, 96}, 8)}),
+         {.bevel = 3, .bevelHeight = 3},
+         metal(0xe6a535)},
+        {joined({roundedRect(46, 8, 8, 12, 2), arc(50, 18, 15, {.startAngle = 20, .sweepAngle = 140}, 5)}),
+         {.bevel = 2, .bevelHeight = 2},
+         metal(0xe6a535)}};
     Path bell =
         moved(circle(0, 0, 17).intersected(roundedRect(-20, -20, 40, 20, 0)), 21, 26, {.degrees = -38});
     pieces.push_back({bell.united(mirrored(bell)), {.dome = 9}, metal(0xffc940)});
@@ -146,14 +147,14 @@ QImage makeRose() {
         for (int i = 0; i < count; ++i) {
             float a = (i + ring * 0.45f) * 2 * float(M_PI) / count - 1.2f;
             pieces.push_back({ellipse(50 + far * std::cos(a), 32 + far * 0.92f * std::sin(a), size,
-                                      size * 0.86f, a * 57.3f + 90),
+                                      size * 0.86f, {.degrees = a * 57.3f + 90}),
                               {.thickness = 5.f + ring * 3.5f + i * 0.5f, .dome = 4, .followsSurface = false},
                               petals[ring]});
         }
     }
     pieces.push_back(
         {circle(50, 31, 7.5f), {.thickness = 16, .dome = 4, .followsSurface = false}, petals[3]});
-    pieces.push_back({arc(50, 31, 4, 40, 250, 1.8f), {}, petals[0]});
+    pieces.push_back({arc(50, 31, 4, {.startAngle = 40, .sweepAngle = 250}, 1.8f), {}, petals[0]});
     return renderIcon(pieces, {.size = Size});
 }
 
@@ -213,7 +214,9 @@ QImage makeDonkey() {
          {smoothShape({{50, 58}, {72, 60}, {80, 78}, {68, 96}, {50, 99}, {32, 96}, {20, 78}, {28, 60}}),
           {.thickness = 18, .dome = 9, .followsSurface = false},
           pale},
-         {joined({ellipse(38, 69, 3.6f, 5, 16), ellipse(62, 69, 3.6f, 5, -16)}), {}, Ink},
+         {joined({ellipse(38, 69, 3.6f, 5, {.degrees = 16}), ellipse(62, 69, 3.6f, 5, {.degrees = -16})}),
+          {},
+          Ink},
          {outlined(mouth, 3), {}, Ink},
          {roundedRect(41, 80, 18, 6.5f, 1.5f),
           {.thickness = 0.5f},
@@ -244,15 +247,16 @@ QImage makeDynamite() {
     pieces.push_back({roundedRect(8, 76, 85, 11, 3), {.thickness = 2, .bevel = 3, .bevelHeight = 2}, Ink});
     const Path flame = moved(star(8, 13, 5), 78, 9);
     pieces.push_back({flame, {}, {.colour = colour(0xffb020), .gloss = 0.3f, .glow = 1}});
-    pieces.push_back(
-        {moved(star(8, 7, 3, 20), 78, 9), {}, {.colour = colour(0xfff6c0), .gloss = 0.3f, .glow = 1}});
+    pieces.push_back({moved(star(8, 7, 3, {.degrees = 20}), 78, 9),
+                      {},
+                      {.colour = colour(0xfff6c0), .gloss = 0.3f, .glow = 1}});
     return renderIcon(pieces, {.size = Size});
 }
 
 // Draws a cloud of fire with a jagged edge.
 QImage makeBoom() {
     auto burst = [](float outer, float inner, float turn) {
-        return moved(star(11, outer, inner, turn), 50, 50);
+        return moved(star(11, outer, inner, {.degrees = turn}), 50, 50);
     };
     return renderIcon({{burst(52, 34, 0),
                         {.bevel = 3, .bevelHeight = 2},
@@ -268,7 +272,9 @@ QImage makeBeer() {
         foam{.colour = colour(0xfffaf0), .gloss = 0.4f, .glow = 0.28f};
     Path mug = roundedRect(12, 22, 58, 72, 9), beer = roundedRect(18, 30, 46, 58, 6);
     return renderIcon(
-        {{arc(68, 56, 18, -100, 200, 10), {.bevel = 5, .bevelHeight = 5}, glass},
+        {{arc(68, 56, 18, {.startAngle = -100, .sweepAngle = 200}, 10),
+          {.bevel = 5, .bevelHeight = 5},
+          glass},
          {mug, {.thickness = 5, .bevel = 7, .bevelHeight = 6, .followsSurface = false}, glass},
          {beer, {.thickness = 0.5f, .dome = 7}, {.colour = colour(0xf5a31a), .gloss = 0.8f, .glow = 0.3f}},
          {joined({line({30, 42}, {30, 80}, 4), line({41, 42}, {41, 80}, 4), line({52, 42}, {52, 80}, 4)}),

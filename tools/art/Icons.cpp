@@ -35,7 +35,7 @@ Path speaker() {
 }
 
 Path note() {
-    return joined({ellipse(28, 76, 15, 11, -18), ellipse(72, 66, 15, 11, -18),
+    return joined({ellipse(28, 76, 15, 11, {.degrees = -18}), ellipse(72, 66, 15, 11, {.degrees = -18}),
                    polyline({{40, 74}, {40, 24}, {84, 14}, {84, 64}}, 7),
                    polygon({{37, 22}, {87, 11}, {87, 28}, {37, 39}})});
 }
@@ -66,13 +66,14 @@ Path trophy() {
     cup.cubicTo(74, 44, 66, 60, 50, 62);
     cup.cubicTo(34, 60, 26, 44, 26, 12);
     return joined({cup, roundedRect(45, 58, 10, 20, 2), roundedRect(30, 76, 40, 12, 4),
-                   arc(24, 30, 13, 70, 220, 7), arc(76, 30, 13, -110, 220, 7)});
+                   arc(24, 30, 13, {.startAngle = 70, .sweepAngle = 220}, 7),
+                   arc(76, 30, 13, {.startAngle = -110, .sweepAngle = 220}, 7)});
 }
 
 Path gift() {
     Path all = joined({roundedRect(12, 32, 76, 18, 4), roundedRect(18, 54, 64, 36, 5)})
                    .subtracted(roundedRect(45, 30, 10, 62, 0));
-    return joined({all, arc(38, 21, 10, 0, 360, 7), arc(62, 21, 10, 0, 360, 7)});
+    return joined({all, arc(38, 21, 10, {.sweepAngle = 360}, 7), arc(62, 21, 10, {.sweepAngle = 360}, 7)});
 }
 
 Path chest() {
@@ -86,7 +87,7 @@ Path chest() {
 Path target() {
     Path cross = joined({roundedRect(46, 2, 8, 24, 3), roundedRect(46, 74, 8, 24, 3),
                          roundedRect(2, 46, 24, 8, 3), roundedRect(74, 46, 24, 8, 3)});
-    return joined({arc(50, 50, 32, 0, 360, 8), cross, circle(50, 50, 10)});
+    return joined({arc(50, 50, 32, {.sweepAngle = 360}, 8), cross, circle(50, 50, 10)});
 }
 
 Path robot() {
@@ -109,32 +110,35 @@ Path home() {
 }
 
 Path bag() {
-    return joined({roundedRect(14, 36, 72, 54, 12), arc(50, 36, 18, 0, 180, 8)})
+    return joined({roundedRect(14, 36, 72, 54, 12), arc(50, 36, 18, {.sweepAngle = 180}, 8)})
         .subtracted(circle(33, 50, 4))
         .subtracted(circle(67, 50, 4));
 }
 
-Path replay() { return joined({arc(50, 52, 32, 80, 290, 10), polygon({{50, 2}, {80, 20}, {50, 38}})}); }
+Path replay() {
+    return joined(
+        {arc(50, 52, 32, {.startAngle = 80, .sweepAngle = 290}, 10), polygon({{50, 2}, {80, 20}, {50, 38}})});
+}
 
 Path phone() {
-    Path bow = joined(
-        {arc(0, -14, 33, 205, 130, 15), roundedRect(-44, -27, 23, 25, 8), roundedRect(21, -27, 23, 25, 8)});
+    Path bow = joined({arc(0, -14, 33, {.startAngle = 205, .sweepAngle = 130}, 15),
+                       roundedRect(-44, -27, 23, 25, 8), roundedRect(21, -27, 23, 25, 8)});
     return moved(bow, 47, 53, {.scale = 1.05f, .degrees = 45});
 }
 
 Path microphone() {
-    return joined({roundedRect(36, 8, 28, 50, 14), arc(50, 44, 27, 180, 180, 8),
+    return joined({roundedRect(36, 8, 28, 50, 14), arc(50, 44, 27, {.startAngle = 180, .sweepAngle = 180}, 8),
                    roundedRect(46, 70, 8, 16, 2), roundedRect(32, 84, 36, 8, 4)});
 }
 
 Path globe() {
-    return joined({arc(50, 50, 38, 0, 360, 8), stroked(ellipse(50, 50, 17, 38), 7),
+    return joined({arc(50, 50, 38, {.sweepAngle = 360}, 8), stroked(ellipse(50, 50, 17, 38), 7),
                    roundedRect(12, 46, 76, 7, 2), roundedRect(19, 28, 62, 6, 2),
                    roundedRect(19, 66, 62, 6, 2)});
 }
 
 Path lock() {
-    return joined({roundedRect(20, 44, 60, 46, 10), arc(50, 42, 18, 0, 180, 9),
+    return joined({roundedRect(20, 44, 60, 46, 10), arc(50, 42, 18, {.sweepAngle = 180}, 9),
                    roundedRect(32, 40, 8.5f, 10, 1), roundedRect(59.5f, 40, 8.5f, 10, 1)})
         .subtracted(joined({circle(50, 62, 7), roundedRect(47, 62, 6, 16, 2)}));
 }
@@ -152,15 +156,19 @@ Path door() {
 
 Path video() { return roundedRect(8, 18, 84, 64, 14).subtracted(polygon({{40, 34}, {68, 50}, {40, 66}})); }
 
-Path clock() { return joined({arc(50, 50, 37, 0, 360, 9), polyline({{50, 27}, {50, 52}, {66, 60}}, 8)}); }
+Path clock() {
+    return joined({arc(50, 50, 37, {.sweepAngle = 360}, 9), polyline({{50, 27}, {50, 52}, {66, 60}}, 8)});
+}
 
-Path magnifier() { return joined({arc(42, 42, 27, 0, 360, 10), polyline({{63, 63}, {86, 86}}, 13)}); }
+Path magnifier() {
+    return joined({arc(42, 42, 27, {.sweepAngle = 360}, 10), polyline({{63, 63}, {86, 86}}, 13)});
+}
 
 Path emoji() {
     return circle(50, 50, 42)
         .subtracted(ellipse(35, 40, 6, 8))
         .subtracted(ellipse(65, 40, 6, 8))
-        .subtracted(arc(50, 52, 22, 200, 140, 7));
+        .subtracted(arc(50, 52, 22, {.startAngle = 200, .sweepAngle = 140}, 7));
 }
 
 Path share() {
@@ -170,7 +178,7 @@ Path share() {
 
 Path wheel() {
     Path spokes = moved(rotatedCopies(roundedRect(8, -3, 32, 6, 0), 8), 50, 50);
-    return joined({arc(50, 50, 38, 0, 360, 8), spokes, circle(50, 50, 13)});
+    return joined({arc(50, 50, 38, {.sweepAngle = 360}, 8), spokes, circle(50, 50, 13)});
 }
 
 Path chart() {
@@ -207,7 +215,7 @@ Path bell() {
     p.cubicTo(58, 14, 69, 20, 73, 36);
     p.cubicTo(76, 46, 72, 62, 84, 72);
     p.closeSubpath();
-    return joined({p, circle(50, 12, 6), arc(50, 76, 10, 190, 160, 8)});
+    return joined({p, circle(50, 12, 6), arc(50, 76, 10, {.startAngle = 190, .sweepAngle = 160}, 8)});
 }
 
 struct Sign {
@@ -256,15 +264,16 @@ const Sign signs[] = {
      }},
     {"help",
      [] {
-         return joined({arc(50, 34, 19, 180, -225, 13), polyline({{62, 48}, {50, 58}, {50, 66}}, 13),
-                        circle(50, 86, 8)});
+         return joined({arc(50, 34, 19, {.startAngle = 180, .sweepAngle = -225}, 13),
+                        polyline({{62, 48}, {50, 58}, {50, 66}}, 13), circle(50, 86, 8)});
      }},
     {"exit", door},
     {"home", home},
     {"settings", gear},
     {"sound",
      [] {
-         return joined({speaker(), arc(48, 50, 18, -50, 100, 8), arc(48, 50, 34, -50, 100, 8)});
+         return joined({speaker(), arc(48, 50, 18, {.startAngle = -50, .sweepAngle = 100}, 8),
+                        arc(48, 50, 34, {.startAngle = -50, .sweepAngle = 100}, 8)});
      }},
     {"sound-off",
      [] {
@@ -461,7 +470,8 @@ QImage makeTrophy() {
     cup.lineTo(76, 8);
     cup.cubicTo(76, 42, 68, 60, 50, 63);
     cup.cubicTo(32, 60, 24, 42, 24, 8);
-    return renderIcon({{joined({arc(23, 26, 14, 60, 240, 6), arc(77, 26, 14, -120, 240, 6)}),
+    return renderIcon({{joined({arc(23, 26, 14, {.startAngle = 60, .sweepAngle = 240}, 6),
+                                arc(77, 26, 14, {.startAngle = -120, .sweepAngle = 240}, 6)}),
                         {.bevel = 3, .bevelHeight = 3},
                         metal(0xe6a535)},
                        {roundedRect(44, 58, 12, 20, 2), {.bevel = 6, .bevelHeight = 6}, metal(0xd8962a)},
@@ -501,7 +511,7 @@ QImage makeRobot() {
                         {.thickness = -2, .bevel = 3, .bevelHeight = -2},
                         {.colour = colour(0x0c1c3c), .gloss = 0.9f}},
                        {joined({circle(37, 52, 8), circle(63, 52, 8)}), {.thickness = 1, .dome = 4}, light},
-                       {arc(50, 58, 10, 205, 130, 4), {.thickness = 1}, light},
+                       {arc(50, 58, 10, {.startAngle = 205, .sweepAngle = 130}, 4), {.thickness = 1}, light},
                        {joined({circle(22, 81, 2.6f), circle(78, 81, 2.6f)}), plate, metal(0x9fb0c8)}},
                       {.size = 448});
 }
@@ -511,11 +521,12 @@ QImage makeDeal() {
     const Profile raised{.thickness = 2, .bevel = 3, .bevelHeight = 3};
     const Material lacquer = enamel(0xd42a3c), gold = metal(0xf4bc4a);
     return renderIcon(
-        {{joined({arc(30, 19, 10, 0, 360, 7), arc(51, 19, 10, 0, 360, 7)}), raised, gold},
+        {{joined({arc(30, 19, 10, {.sweepAngle = 360}, 7), arc(51, 19, 10, {.sweepAngle = 360}, 7)}), raised,
+          gold},
          {roundedRect(8, 42, 65, 48, 7), {.bevel = 7, .bevelHeight = 7}, lacquer},
          {roundedRect(3, 26, 75, 21, 6), {.thickness = 3, .bevel = 6, .bevelHeight = 6}, lacquer},
          {roundedRect(34, 26, 13, 64, 1), raised, gold},
-         {joined({arc(73, 60, 12, 0, 180, 7), roundedRect(57.5f, 58, 7, 12, 1),
+         {joined({arc(73, 60, 12, {.sweepAngle = 180}, 7), roundedRect(57.5f, 58, 7, 12, 1),
                   roundedRect(81.5f, 58, 7, 12, 1)}),
           {.thickness = 4, .bevel = 3, .bevelHeight = 3},
           metal(0xdfe6f2)},
@@ -529,8 +540,9 @@ QImage makeDeal() {
 QImage makeSale() {
     auto hung = [](const Path& path) { return moved(path, 48, 52, {.degrees = -38}); };
     Path tag = polygon({{-42, 0}, {-24, -23}, {40, -23}, {40, 23}, {-24, 23}});
-    Path percent = joined({arc(-12, -8, 6.5f, 0, 360, 5.5f), arc(12, 8, 6.5f, 0, 360, 5.5f),
-                           polyline({{-9, 14}, {9, -14}}, 5.5f)});
+    Path percent =
+        joined({arc(-12, -8, 6.5f, {.sweepAngle = 360}, 5.5f), arc(12, 8, 6.5f, {.sweepAngle = 360}, 5.5f),
+                polyline({{-9, 14}, {9, -14}}, 5.5f)});
     const Profile raised{.thickness = 2, .bevel = 3, .bevelHeight = 3};
     return renderIcon(
         {{hung(tag.united(stroked(tag, 14))), {.bevel = 5, .bevelHeight = 5}, metal(0xf4bc4a)},
@@ -599,8 +611,9 @@ QImage makeSleepingCloud() {
                        {joined({ellipse(25, 73, 6, 3.6f), ellipse(71, 73, 6, 3.6f)}),
                         {},
                         {.colour = colour(0xffb3a8), .gloss = 0.4f, .glow = 0.2f}},
-                       {joined({arc(34, 61, 6, 200, 140, 2.8f), arc(62, 61, 6, 200, 140, 2.8f),
-                                arc(48, 70, 5, 215, 110, 2.6f)}),
+                       {joined({arc(34, 61, 6, {.startAngle = 200, .sweepAngle = 140}, 2.8f),
+                                arc(62, 61, 6, {.startAngle = 200, .sweepAngle = 140}, 2.8f),
+                                arc(48, 70, 5, {.startAngle = 215, .sweepAngle = 110}, 2.6f)}),
                         {},
                         {.colour = colour(0x1a2a52), .gloss = 0.3f}},
                        snore(81, 27, 0.7f),
@@ -633,11 +646,14 @@ QImage makeFace(int stars) {
         add(joined({circle(33.4f, 41, 1.9f), circle(63.4f, 41, 1.9f)}), white);
     }
     const Path brows[] = {polyline({{24, 35}, {40, 27}}, 3.4f), polyline({{26, 32}, {40, 29}}, 3.2f),
-                          polyline({{28, 30}, {41, 30}}, 3.2f), arc(35, 37, 10, 55, 75, 3.2f)};
+                          polyline({{28, 30}, {41, 30}}, 3.2f),
+                          arc(35, 37, 10, {.startAngle = 55, .sweepAngle = 75}, 3.2f)};
     if (stars < 5) add(both(brows[stars - 1]), ink, raised);
 
-    const Path lips[] = {arc(50, 83, 18, 35, 110, 4.6f), arc(50, 92, 25, 58, 64, 4.4f),
-                         polyline({{37, 69}, {63, 69}}, 4.4f), arc(50, 53, 22, 212, 116, 4.6f)};
+    const Path lips[] = {arc(50, 83, 18, {.startAngle = 35, .sweepAngle = 110}, 4.6f),
+                         arc(50, 92, 25, {.startAngle = 58, .sweepAngle = 64}, 4.4f),
+                         polyline({{37, 69}, {63, 69}}, 4.4f),
+                         arc(50, 53, 22, {.startAngle = 212, .sweepAngle = 116}, 4.6f)};
     if (stars < 5) {
         add(lips[stars - 1], ink, raised);
     } else {

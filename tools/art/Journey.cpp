@@ -204,7 +204,7 @@ void mangoTree(Brooch& b) {
                   rotatedCopies(petal(reach, reach + 42, 14), leaves)),
               enamel(rgb), 6);
     for (auto [x, y] : {std::pair{-56.f, -6.f}, {52.f, 2.f}, {-30.f, -58.f}, {40.f, -54.f}, {-8.f, 18.f}})
-        b.set(ellipse(x, y, 8, 11, 20), enamel(0xffa020), 7);
+        b.set(ellipse(x, y, 8, 11, {.degrees = 20}), enamel(0xffa020), 7);
 }
 
 void peaks(Brooch& b) {
@@ -262,7 +262,7 @@ const Place places[] = {
     {0x03241c, 0x0f7a58, 0x18a070, 0xf08ab0, 12, 0.45f, lotus,
      [] {
          return together(
-             {stroked(rotatedCopies(petal(4, 82, 26), 4, 0.5f), 3), circle(60, 0, 5), circle(0, 60, 5)});
+             {stroked(rotatedCopies(petal(4, 82, 26), 4, HalfStep), 3), circle(60, 0, 5), circle(0, 60, 5)});
      }},
     {0x03202e, 0x0c7492, 0x20b0d0, 0xf0784c, 16, 0.8f, boat,
      [] {
@@ -302,7 +302,7 @@ const Place places[] = {
      }},
     {0x24040a, 0x861626, 0xd0283c, 0xf6e8cc, 16, 0.5f, palace,
      [] {
-         return together({stroked(star(8, 59, 44), 3), stroked(star(8, 28, 19, 22.5f), 2.2f)});
+         return together({stroked(star(8, 59, 44), 3), stroked(star(8, 28, 19, {.degrees = 22.5f}), 2.2f)});
      }},
 };
 
@@ -331,7 +331,7 @@ QImage makeGround(const Place& place) {
 void layRosette(Brooch& b, const Place& place) {
     int n = place.leaves;
     float wide = 250.f / float(n);
-    b.set(rotatedCopies(petal(52, 92, wide * 0.7f, place.belly), n, 0.5f), enamel(place.other));
+    b.set(rotatedCopies(petal(52, 92, wide * 0.7f, place.belly), n, HalfStep), enamel(place.other));
     b.set(rotatedCopies(petal(44, 101, wide, place.belly), n), enamel(place.first), 6);
     b.lay(rotatedCopies(petal(68, 88, wide * 0.25f, place.belly), n), gold, 1.5f);
     b.set(circle(0, 0, 63), enamel(place.dark));
@@ -342,7 +342,7 @@ QImage makeRosette(const Place& place) {
     Brooch b(420);
     layRosette(b, place);
     int n = place.leaves > 12 ? place.leaves / 2 : place.leaves;
-    b.set(rotatedCopies(petal(10, 50, 110.f / float(n), place.belly), n, 0.5f), enamel(place.first), 5);
+    b.set(rotatedCopies(petal(10, 50, 110.f / float(n), place.belly), n, HalfStep), enamel(place.first), 5);
     b.set(rotatedCopies(petal(6, 40, 90.f / float(n), place.belly), n), enamel(place.other), 5);
     b.lay(circle(0, 0, 11), gold, 10);
     return b.finish(0.8f);

@@ -235,9 +235,9 @@ QImage makeElephant(const Glaze& glaze, int wide = 880) {
     QPainter painter(&picture);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.scale(wide / 640.0, wide / 640.0);
-    painter.fillPath(arc(445, 266, 64, 22, 46, 13), QColor(255, 255, 255, 105));
-    painter.fillPath(arc(445, 266, 64, 84, 3, 13), QColor(255, 255, 255, 105));
-    painter.fillPath(arc(445, 266, 68, 205, 30, 6), QColor(255, 255, 255, 50));
+    painter.fillPath(arc(445, 266, 64, {.startAngle = 22, .sweepAngle = 46}, 13), QColor(255, 255, 255, 105));
+    painter.fillPath(arc(445, 266, 64, {.startAngle = 84, .sweepAngle = 3}, 13), QColor(255, 255, 255, 105));
+    painter.fillPath(arc(445, 266, 68, {.startAngle = 205, .sweepAngle = 30}, 6), QColor(255, 255, 255, 50));
     return picture;
 }
 

@@ -63,7 +63,7 @@ QImage makeWheel(uint32_t one, uint32_t other) {
                        {moved(circle(50, 50, inside), 0, 2), {.thickness = -3}, metal(0x8a5418)},
                        {moved(fields[0], 0, 2), {.bevel = 2, .bevelHeight = 1.6f}, enamel(one)},
                        {moved(fields[1], 0, 2), {.bevel = 2, .bevelHeight = 1.6f}, enamel(other)},
-                       {moved(rotatedCopies(circle(42, 0, 2.2f), 16, 0.5f), 50, 52),
+                       {moved(rotatedCopies(circle(42, 0, 2.2f), 16, HalfStep), 50, 52),
                         {.dome = 2},
                         {.colour = colour(0xfff6d0), .gloss = 0.6f, .glow = 0.7f}},
                        {circle(50, 52, 11), {.thickness = 2, .dome = 7}, metal(0xffd36a)},
@@ -72,8 +72,9 @@ QImage makeWheel(uint32_t one, uint32_t other) {
 }
 
 QImage makeGift() {
-    Path loops = ellipse(35, 18, 15, 9, 28).united(ellipse(65, 18, 15, 9, -28));
-    Path holes = ellipse(34, 17.5f, 7, 3.2f, 28).united(ellipse(66, 17.5f, 7, 3.2f, -28));
+    Path loops = ellipse(35, 18, 15, 9, {.degrees = 28}).united(ellipse(65, 18, 15, 9, {.degrees = -28}));
+    Path holes =
+        ellipse(34, 17.5f, 7, 3.2f, {.degrees = 28}).united(ellipse(66, 17.5f, 7, 3.2f, {.degrees = -28}));
     Path bow = loops.subtracted(holes).united(circle(50, 25, 7));
     Material ribbon = metal(0xffc648), box1 = enamel(0xd8283a), lid = enamel(0xf04a50);
     return renderIcon(

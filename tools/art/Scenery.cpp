@@ -60,20 +60,12 @@ Vec3 Scenery::colourAt(float x, float y) const {
 }
 
 void Scenery::fill(const Texture& texture, const Opacity& opacity) {
-    const Path all = rect(0, 0, w / scale, h / scale);
-    if (opacity)
-        paint(all, texture, opacity);
-    else
-        paint(all, texture);
+    paint(rect(0, 0, w / scale, h / scale), texture, opacity);
 }
 
-void Scenery::paint(const Path& path, const Texture& texture, float opacity, float blur) {
-    paint(path, texture, Opacity([opacity](float, float) { return opacity; }), blur);
-}
-
-void Scenery::paint(const Path& path, const Texture& texture, const Opacity& opacity, float blur) {
-    forEachSample(blurredMask(path, blur), [&](const Sample& s) {
-        s.colour = mix(s.colour, texture(s.x, s.y), clamp01(s.coverage * opacity(s.x, s.y)));
+void Scenery::paint(const Path& path, const Texture& texture, const PaintStyle& style) {
+    forEachSample(blurredMask(path, style.blur), [&](const Sample& s) {
+        s.colour = mix(s.colour, texture(s.x, s.y), clamp01(s.coverage * style.opacity(s.x, s.y)));
     });
 }
 
@@ -118,8 +110,8 @@ void Scenery::paintBeveled(const Path& path, const Texture& texture, float bevel
     });
 }
 
-void Scenery::paintShadow(const Path& path, float opacity, float blur, const Path& clip) {
-    Mask shadow = blurredMask(path, blur);
+void Scenery::paintShadow(const Path& path, const PaintStyle& style, const Path& clip) {
+    Mask shadow = blurredMask(path, style.blur);
     if (!clip.isEmpty()) {
         const Mask allowed = mask(clip);
         shadow.coverage.replaceEach([&](float coverage, int column, int row) {
@@ -128,12 +120,14 @@ void Scenery::paintShadow(const Path& path, float opacity, float blur, const Pat
             return isInside ? coverage * allowed.coverage.at(x, y) : 0;
         });
     }
-    forEachSample(shadow, [&](const Sample& s) { s.colour = s.colour * (1 - opacity * s.coverage); });
+    forEachSample(shadow,
+                  [&](const Sample& s) { s.colour = s.colour * (1 - style.opacity(s.x, s.y) * s.coverage); });
 }
 
-void Scenery::paintGlow(const Path& path, const Texture& light, float blur) {
-    forEachSample(blurredMask(path, blur),
-                  [&](const Sample& s) { s.colour = s.colour + light(s.x, s.y) * s.coverage; });
+void Scenery::paintGlow(const Path& path, const Texture& light, const PaintStyle& style) {
+    forEachSample(blurredMask(path, style.blur), [&](const Sample& s) {
+        s.colour = s.colour + light(s.x, s.y) * (s.coverage * style.opacity(s.x, s.y));
+    });
 }
 
 void Scenery::paintWater(const Path& water, float shoreY, const Texture& waterColour,

@@ -6,6 +6,25 @@
 #include "Relief.h"
 #include "Shapes.h"
 
+/// A single opacity, or a function that returns the opacity at a position. 0 is transparent, and 1 is opaque.
+class Opacity {
+public:
+    Opacity(float value) : opacityAt([value](float, float) { return value; }) {}
+    template <class Function>
+    requires std::is_invocable_r_v<float, Function, float, float> Opacity(Function opacityAt)
+        : opacityAt(std::move(opacityAt)) {}
+
+    float operator()(float x, float y) const { return opacityAt(x, y); }
+
+private:
+    std::function<float(float x, float y)> opacityAt;
+};
+
+struct PaintStyle {
+    Opacity opacity = 1;
+    float blur = 0;
+};
+
 class Scenery {
 public:
     struct Light {
@@ -13,16 +32,16 @@ public:
         Vec3 sunlight;              ///< colour of the sunlight; can be brighter than 1
         Vec3 skylight, groundLight; ///< light that falls on a shape from above, and from below
     };
-    /// Returns the opacity at a position, 0 to 1.
-    using Opacity = std::function<float(float x, float y)>;
 
     Scenery(int width, int height, const Light& light);
 
     /// Paints the whole image.
-    void fill(const Texture& texture, const Opacity& opacity = {});
+    void fill(const Texture& texture, const Opacity& opacity = 1);
     /// Paints a shape without shading, for lamps, clouds and distant objects.
-    void paint(const Path& path, const Texture& texture, float opacity = 1, float blur = 0);
-    void paint(const Path& path, const Texture& texture, const Opacity& opacity, float blur = 0);
+    void paint(const Path& path, const Texture& texture, const PaintStyle& style);
+    void paint(const Path& path, const Texture& texture, const Opacity& opacity = 1) {
+        paint(path, texture, PaintStyle{.opacity = opacity});
+    }
     /// Paints a flat wall that faces in the direction of `normal`.
     void paintWall(const Path& path, const Texture& texture, Vec3 normal = {0, 0, 1});
     /// Paints a shape that is round when seen from above, such as a dome or a column.
@@ -30,9 +49,9 @@ public:
     /// Paints a shape with a rounded edge. `bevelWidth` is the approximate width of the rounding.
     void paintBeveled(const Path& path, const Texture& texture, float bevelWidth);
     /// Paints a shadow on the shapes below. If `clip` isn't empty, the shadow falls only inside `clip`.
-    void paintShadow(const Path& path, float opacity, float blur, const Path& clip = {});
+    void paintShadow(const Path& path, const PaintStyle& style, const Path& clip = {});
     /// Adds light to the shapes below.
-    void paintGlow(const Path& path, const Texture& light, float blur);
+    void paintGlow(const Path& path, const Texture& light, const PaintStyle& style);
     /// Paints water below the line `shoreY`. The water reflects the scenery above, distorted by waves.
     void paintWater(const Path& water, float shoreY, const Texture& waterColour, const Opacity& reflection,
                     float waveHeight);

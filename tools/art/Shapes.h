@@ -17,10 +17,14 @@ inline Path circle(float x, float y, float radius) {
     return path;
 }
 
-inline Path ellipse(float x, float y, float radiusX, float radiusY, float degrees = 0) {
+struct Rotation {
+    float degrees = 0; // clockwise
+};
+
+inline Path ellipse(float x, float y, float radiusX, float radiusY, Rotation rotation = {}) {
     Path path;
     path.addEllipse(QPointF(0, 0), radiusX, radiusY);
-    return QTransform().translate(x, y).rotate(degrees).map(path);
+    return QTransform().translate(x, y).rotate(rotation.degrees).map(path);
 }
 
 inline Path rect(float x, float y, float width, float height) {
@@ -59,12 +63,16 @@ inline Path polyline(std::initializer_list<QPointF> points, float width) {
 
 inline Path ring(float x, float y, float radius, float width) { return stroked(circle(x, y, radius), width); }
 
-// Returns an arc as a thick line. Angles run counter-clockwise from the right, as in `QPainterPath`.
-inline Path arc(float x, float y, float radius, float startAngle, float sweepAngle, float width) {
+// Part of a circle, in degrees. Angles run counter-clockwise from the right, as in `QPainterPath`.
+struct ArcAngles {
+    float startAngle = 0, sweepAngle;
+};
+// Returns an arc as a thick line.
+inline Path arc(float x, float y, float radius, const ArcAngles& angles, float width) {
     const QRectF bounds(x - radius, y - radius, 2 * radius, 2 * radius);
     Path path;
-    path.arcMoveTo(bounds, startAngle);
-    path.arcTo(bounds, startAngle, sweepAngle);
+    path.arcMoveTo(bounds, angles.startAngle);
+    path.arcTo(bounds, angles.startAngle, angles.sweepAngle);
     return stroked(path, width);
 }
 
@@ -79,10 +87,10 @@ inline Path petal(float fromX, float toX, float width, float widestAt = 0.45f) {
 
 // Returns a star whose first point is at the top. If both radii are equal, the result is a polygon with twice
 // as many corners.
-inline Path star(int points, float outerRadius, float innerRadius, float degrees = 0) {
+inline Path star(int points, float outerRadius, float innerRadius, Rotation rotation = {}) {
     QPolygonF corners;
     for (int i = 0; i < 2 * points; ++i) {
-        float angle = (180.0f * i / points - 90 + degrees) * float(M_PI) / 180;
+        float angle = (180.0f * i / points - 90 + rotation.degrees) * float(M_PI) / 180;
         float radius = i % 2 ? innerRadius : outerRadius;
         corners << QPointF(radius * std::cos(angle), radius * std::sin(angle));
     }
@@ -143,8 +151,10 @@ inline Path rotated(const Path& path, float degrees) { return QTransform().rotat
 // Returns the mirror image of a shape in a square of 100 x 100: left and right are exchanged.
 inline Path mirrored(const Path& path) { return QTransform(-1, 0, 0, 1, 100, 0).map(path); }
 
-// Returns `count` copies of a shape, rotated about the origin at equal angles. If `offset` is 0.5, the copies
-// lie between the positions that they have with 0.
+// An offset for `rotatedCopies`: the copies lie between the positions that they have without an offset.
+constexpr float HalfStep = 0.5f;
+// Returns `count` copies of a shape, rotated about the origin at equal angles. `offset` is a part of the
+// angle between two copies.
 inline Path rotatedCopies(const Path& path, int count, float offset = 0) {
     Path all;
     all.setFillRule(Qt::WindingFill);

@@ -46,10 +46,10 @@ QImage makeTarget(const Target& target) {
                     {.colour = colour(target.rim), .gloss = 0.8f, .metal = 0.6f, .glow = 0.26f});
     relief.addLayer(ring(c, c, r * 0.62f, 7), {.bevel = 3, .bevelHeight = 2},
                     {.colour = colour(target.rim), .gloss = 0.7f, .metal = 0.5f, .glow = 0.3f});
-    relief.addLayer(
-        rotatedCopies(roundedRect(r * 0.66f, -3.5f, r * 0.20f, 7, 3), target.notches, 0.5f).translated(c, c),
-        {.bevel = 3, .bevelHeight = 2},
-        {.colour = colour(target.rim), .gloss = 0.7f, .metal = 0.5f, .glow = 0.3f});
+    relief.addLayer(rotatedCopies(roundedRect(r * 0.66f, -3.5f, r * 0.20f, 7, 3), target.notches, HalfStep)
+                        .translated(c, c),
+                    {.bevel = 3, .bevelHeight = 2},
+                    {.colour = colour(target.rim), .gloss = 0.7f, .metal = 0.5f, .glow = 0.3f});
     QImage metalwork = relief.render(
         {.exposure = 1.05f, .shadow = 0.35f, .shadowLength = 10, .reflections = 1.3f, .dithering = false});
 

@@ -10,7 +10,7 @@ const Material Paper = enamel(0x7a2fd0, 0.8f), PaperLid = enamel(0x9440ee, 0.85f
 
 // Returns two mirrored ovals, for the loops of the gift's bow.
 Path loops(float wide, float high) {
-    Path one = ellipse(32, 20, wide, high, 27);
+    Path one = ellipse(32, 20, wide, high, {.degrees = 27});
     return one.united(QTransform(-1, 0, 0, 1, 100, 0).map(one));
 }
 
