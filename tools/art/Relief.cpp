@@ -238,46 +238,50 @@ FloatImage Relief::domeHeights(const FloatImage& mask) const {
         .blurred(scale * 0.8f);
 }
 
+// Returns the smallest rectangle that contains the whole shape.
+static QRect boundsOf(const FloatImage& mask) {
+    QRect bounds;
+    for (int y = 0; y < mask.height(); ++y)
+        for (int x = 0; x < mask.width(); ++x)
+            if (mask.at(x, y) > 0 && !bounds.contains(x, y)) bounds |= QRect(x, y, 1, 1);
+    return bounds;
+}
+
 void Relief::addLayer(const FloatImage& mask, const Profile& profile, const MaterialTexture& texture) {
     // Processes only the area round the shape, because most shapes are small. The margin of 8 pixels is wide
     // enough for the blur.
+    const QRect bounds = boundsOf(mask);
+    if (bounds.isEmpty()) return;
     const int margin = 8 * scale;
-    int left = w, right = 0, top = h, bottom = 0;
-    for (int y = 0; y < h; ++y)
-        for (int x = 0; x < w; ++x)
-            if (mask.at(x, y) > 0)
-                left = std::min(left, x), right = std::max(right, x), top = std::min(top, y), bottom = y;
-    if (left > right) return; // the shape is empty
-    left = std::max(left - margin, 0), right = std::min(right + margin + 1, w);
-    top = std::max(top - margin, 0), bottom = std::min(bottom + margin + 1, h);
+    const QRect area = bounds.adjusted(-margin, -margin, margin, margin) & QRect(0, 0, w, h);
     auto cropped = [&](const FloatImage& image) {
-        return FloatImage(right - left, bottom - top).fill([&](int x, int y) {
-            return image.at(x + left, y + top);
+        return FloatImage(area.width(), area.height()).fill([&](int x, int y) {
+            return image.at(x + area.left(), y + area.top());
         });
     };
 
     const FloatImage dome = profile.dome != 0 ? domeHeights(mask) : FloatImage();
     const FloatImage edgeDistance = profile.bevel > 0 ? distanceToEdge(cropped(mask)) : FloatImage();
     const FloatImage ground = profile.followsSurface ? cropped(heights).blurred(scale * 1.0f)
-                                                     : FloatImage(right - left, bottom - top);
-    parallelFor(bottom - top, [&](int row) {
-        const int y = row + top;
-        for (int x = left; x < right; ++x) {
-            float covered = mask.at(x, y);
+                                                     : FloatImage(area.width(), area.height());
+    parallelFor(area.height(), [&](int row) {
+        for (int column = 0; column < area.width(); ++column) {
+            const int x = area.left() + column, y = area.top() + row;
+            const float covered = mask.at(x, y);
             if (covered <= 0) continue;
-            float height = ground.at(x - left, row) + profile.thickness * scale;
+            float height = ground.at(column, row) + profile.thickness * scale;
             if (profile.dome != 0) height += dome.at(x, y) * profile.dome * scale;
             if (profile.bevel > 0) { // the bevel is a quarter of an ellipse
-                float t = 1 - clamp01((edgeDistance.at(x - left, row) - 0.5f) / (profile.bevel * scale));
+                float t = 1 - clamp01((edgeDistance.at(column, row) - 0.5f) / (profile.bevel * scale));
                 height +=
                     (std::sqrt(1 - t * t) - 1) * profile.bevelHeight * scale + profile.bevelHeight * scale;
             }
             heights.at(x, y) = mix(heights.at(x, y), height, covered);
 
             Material& material = materials[size_t(y) * w + x];
-            const bool isFirstLayer = alpha.at(x, y) <= 0; // no material below that could be mixed in
-            material =
-                mix(material, texture((x + 0.5f) / scale, (y + 0.5f) / scale), isFirstLayer ? 1 : covered);
+            const Material added = texture((x + 0.5f) / scale, (y + 0.5f) / scale);
+            const bool isFirstLayer = alpha.at(x, y) <= 0; // there is no material below to mix with
+            material = mix(material, added, isFirstLayer ? 1 : covered);
             alpha.at(x, y) = std::max(alpha.at(x, y), covered);
         }
     });
@@ -322,7 +326,8 @@ std::vector<Vec3> Relief::shade(const Lighting& light) const {
         float visible = 1;
         for (float t = 1.5f * scale; t < light.shadowLength * scale; t *= 1.18f) {
             float obstacle = surface.interpolatedAt(x + towardsLampX * t, y + towardsLampY * t);
-            float aboveRay = obstacle - surface.at(x, y) - t * 0.9f * 0.55f;
+            float rayHeight = t * 0.9f * 0.55f; // above the sample
+            float aboveRay = obstacle - surface.at(x, y) - rayHeight;
             visible = std::min(visible, 1 - clamp01(aboveRay / (0.18f * t + scale * 0.5f) + 0.15f));
             if (visible <= 0) break;
         }
