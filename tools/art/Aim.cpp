@@ -53,7 +53,7 @@ QImage makePowerCircle(uint32_t rgb) {
 
 // Draws a light shape with a dark outline, so that it is visible on pale wood and on the board's printed
 // lines.
-QImage edged(int w, int h, const QPainterPath& shape, uint32_t rgb, float edge) {
+QImage edged(int w, int h, const Path& shape, uint32_t rgb, float edge) {
     Relief relief(w, h, 4);
     const Material dark{.colour = colour(0x2a1206), .gloss = 0};
     relief.addLayer(stroked(shape, 2 * edge), {}, dark);
@@ -83,7 +83,7 @@ QImage makeShadedCircle() {
 // Draws the arrow behind the striker, which points in the direction of the shot. The arrow's end fades out.
 QImage makeArrow(uint32_t rgb) {
     const int w = 128, h = 256;
-    QPainterPath path;
+    Path path;
     path.moveTo(64, 8);
     path.cubicTo(78, 34, 98, 62, 119, 84);
     path.cubicTo(104, 80, 94, 78, 85, 78);
@@ -107,7 +107,7 @@ QImage makeDot(uint32_t rgb) { return edged(64, 64, circle(32, 32, 20), rgb, 9);
 
 // Draws the end of an aim line that hits no token: an arrow head that points up.
 QImage makeTip() {
-    QPainterPath path(QPointF(48, 12));
+    Path path(QPointF(48, 12));
     path.lineTo(82, 82);
     path.quadTo(48, 60, 14, 82);
     path.closeSubpath();

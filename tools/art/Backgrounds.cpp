@@ -15,8 +15,8 @@ float lamp(float x, float y) {
 }
 
 // Returns a lattice as in carved stone windows: eight-pointed stars, with crosses between them.
-QPainterPath lattice(float cell) {
-    QPainterPath one;
+Path lattice(float cell) {
+    Path one;
     float r = cell * 0.5f;
     one.addPath(stroked(star(8, r * 0.98f, r * 0.72f), 3));
     one.addPath(stroked(star(8, r * 0.50f, r * 0.37f, {.degrees = 22.5f}), 2.2f));
@@ -25,7 +25,7 @@ QPainterPath lattice(float cell) {
         one.addPath(line({r * 0.50f * std::cos(a + 0.3927f), r * 0.50f * std::sin(a + 0.3927f)},
                          {r * 0.72f * std::cos(a + 0.3927f), r * 0.72f * std::sin(a + 0.3927f)}, 2.2f));
     }
-    QPainterPath all;
+    Path all;
     all.setFillRule(Qt::WindingFill);
     for (float y = 0; y < tall + cell; y += cell)
         for (float x = 0; x < wide + cell; x += cell) all.addPath(one.translated(x, y));
@@ -42,7 +42,7 @@ Vec3 pool(float x, float y) {
 
 QImage makeNight(bool withPool) {
     Relief relief(wide, tall, 2);
-    QPainterPath all;
+    Path all;
     all.addRect(0, 0, wide, tall);
     auto stone = [withPool](uint32_t dark, uint32_t light, float gloss, float catches) {
         return [=](float x, float y) {
@@ -57,8 +57,8 @@ QImage makeNight(bool withPool) {
 }
 
 // Returns the ornament on the table cloth: rings of lotus leaves and beads round the board.
-QPainterPath garland() {
-    QPainterPath all;
+Path garland() {
+    Path all;
     all.setFillRule(Qt::WindingFill);
     for (float r : {560.f, 574.f, 700.f, 728.f, 884.f, 896.f}) all.addPath(ring(0, 0, r, 2.4f));
     all.addPath(rotatedCopies(stroked(petal(578, 696, 44), 2.4f), 48));
@@ -111,7 +111,7 @@ QImage makeLedge(bool far) {
 // Draws the cloth of the games table, lit by a lamp that hangs over the board.
 QImage renderTableCloth(const TableCloth& cloth) {
     Relief relief(wide, tall, 2);
-    QPainterPath all;
+    Path all;
     all.addRect(0, 0, wide, tall);
     auto clothMaterial = [shaded = cloth.shaded](uint32_t lit) {
         return [shaded, lit](float x, float y) {

@@ -37,10 +37,10 @@ QImage makeField(const BoardLook& look) {
     const int size = int(2 * boardPlan.fieldImageHalfWidth * boardPixels);
     Relief relief(size, size, 2);
     QTransform place = QTransform().translate(size / 2.0, size / 2.0).scale(boardPixels, boardPixels);
-    auto shape = [&](const QPainterPath& path) { return relief.mask(place.map(path)); };
+    auto shape = [&](const Path& path) { return relief.mask(place.map(path)); };
     auto unit = [&](float px) { return (px - size / 2.0f) / boardPixels; };
 
-    QPainterPath all;
+    Path all;
     all.addRect(0, 0, size, size);
     relief.addLayer(relief.mask(all), {}, [&](float px, float py) {
         float x = unit(px), y = unit(py);
@@ -52,13 +52,13 @@ QImage makeField(const BoardLook& look) {
     });
 
     const Material black{.colour = colour(look.ink), .gloss = 0.8f};
-    auto ink = [&](const QPainterPath& path, uint32_t rgb, float strength) {
+    auto ink = [&](const Path& path, uint32_t rgb, float strength) {
         relief.paint(shape(path) * strength, {.colour = colour(rgb), .gloss = 0.8f});
     };
 
     // Draws the rosette as inlaid pieces of stained wood. Each petal has a thin dark outline.
-    auto veneer = [&](const QPainterPath& path, Vec3 tint) { relief.tint(shape(path), tint); };
-    const QPainterPath leaf = petal(0.20f, 0.835f, 0.17f, 0.55f), heart = petal(0.30f, 0.70f, 0.070f, 0.55f);
+    auto veneer = [&](const Path& path, Vec3 tint) { relief.tint(shape(path), tint); };
+    const Path leaf = petal(0.20f, 0.835f, 0.17f, 0.55f), heart = petal(0.30f, 0.70f, 0.070f, 0.55f);
     const Vec3 walnutTint{0.36f, 0.21f, 0.13f}, honey{1.02f, 0.72f, 0.36f};
     veneer(circle(0, 0, 0.90f), {0.93f, 0.82f, 0.66f});
     veneer(rotatedCopies(leaf, 8, HalfStep), walnutTint);
@@ -124,17 +124,17 @@ QImage makeBoardShadow() {
 
 } // namespace
 
-QPainterPath onFourSides(const QPainterPath& side) {
-    QPainterPath all;
+Path onFourSides(const Path& side) {
+    Path all;
     all.setFillRule(Qt::WindingFill);
     for (int i = 0; i < 4; ++i) all.addPath(QTransform().rotate(90 * i).map(side));
     return all;
 }
 
-QPainterPath baseLines() {
+Path baseLines() {
     const float near = boardPlan.baseLineDistance + boardPlan.baseCircleRadius,
                 far = boardPlan.baseLineDistance - boardPlan.baseCircleRadius;
-    QPainterPath side;
+    Path side;
     const float reach =
         boardPlan.baseLineHalfLength - 0.07f; // the thick line ends inside the base line's circles
     side.addPath(line({-reach, near}, {reach, near}, 0.034f));
@@ -142,26 +142,26 @@ QPainterPath baseLines() {
     return onFourSides(side);
 }
 
-QPainterPath baseCircles(float r) {
-    QPainterPath side;
+Path baseCircles(float r) {
+    Path side;
     for (float x : {-boardPlan.baseLineHalfLength, boardPlan.baseLineHalfLength})
         side.addPath(circle(x, boardPlan.baseLineDistance, r));
     return onFourSides(side);
 }
 
-QPainterPath baseRings(float r, float width) {
-    QPainterPath side;
+Path baseRings(float r, float width) {
+    Path side;
     for (float x : {-boardPlan.baseLineHalfLength, boardPlan.baseLineHalfLength})
         side.addPath(ring(x, boardPlan.baseLineDistance, r, width));
     return onFourSides(side);
 }
 
-QPainterPath cornerArrows() {
+Path cornerArrows() {
     const float tip = 2.18f, heart = 1.06f, r = 0.27f;
-    QPainterPath side;
+    Path side;
     side.addPath(line({tip, tip}, {heart, heart}, 0.016f));
     auto head = [&](QPointF at, float degrees, float size) {
-        QPainterPath arrow;
+        Path arrow;
         arrow.moveTo(size, 0);
         arrow.quadTo(size * 0.1f, size * 0.10f, -size * 0.55f, size * 0.46f);
         arrow.quadTo(-size * 0.2f, 0, -size * 0.55f, -size * 0.46f);
@@ -169,7 +169,7 @@ QPainterPath cornerArrows() {
         side.addPath(QTransform().translate(at.x(), at.y()).rotate(degrees).map(arrow));
     };
     head({tip, tip}, 45, 0.085f);
-    QPainterPath arc;
+    Path arc;
     const float cx = heart + r * 0.7071f, open = 52; // half the angle of the arc's gap, in degrees
     arc.arcMoveTo(cx - r, cx - r, 2 * r, 2 * r, -45 + open);
     arc.arcTo(cx - r, cx - r, 2 * r, 2 * r, -45 + open, 360 - 2 * open);
@@ -244,9 +244,9 @@ QImage renderRails(const std::function<Material(const RailPoint&)>& stuff,
     auto unit = [&](float px) { return (px - size / 2.0f) / boardPixels; };
     const float in = boardPlan.fieldHalfWidth, out = boardPlan.frameHalfWidth, width = out - in;
 
-    QPainterPath rails;
+    Path rails;
     rails.addRoundedRect(0, 0, size, size, 0.13 * boardPixels, 0.13 * boardPixels);
-    QPainterPath hole;
+    Path hole;
     hole.addRoundedRect((out - in) * boardPixels, (out - in) * boardPixels, 2 * in * boardPixels,
                         2 * in * boardPixels, 0.05 * boardPixels, 0.05 * boardPixels);
     FloatImage wood = relief.mask(rails.subtracted(hole));
@@ -299,7 +299,7 @@ QImage renderRails(const std::function<Material(const RailPoint&)>& stuff,
                       (1 - 0.45f * contact.interpolatedAt(u, v));
         return 1 - light;
     });
-    QPainterPath inside;
+    Path inside;
     inside.addRect((out - in) * boardPixels - 8, (out - in) * boardPixels - 8, 2 * in * boardPixels + 16,
                    2 * in * boardPixels + 16);
     QImage under(size, size, QImage::Format_ARGB32_Premultiplied);

@@ -89,7 +89,7 @@ const StrikerLook strikers[] = {
 };
 
 struct Inlay {
-    QPainterPath path;
+    Path path;
     uint32_t rgb;
     bool metal;
 };
@@ -97,9 +97,9 @@ struct Inlay {
 // Returns the figure on a striker's face. The face has the radius 1, and its rim begins at 0.80.
 std::vector<Inlay> figure(const StrikerLook& s) {
     std::vector<Inlay> parts;
-    auto metal = [&](const QPainterPath& p) { parts.push_back({p, s.metal, true}); };
-    auto paint = [&](const QPainterPath& p, uint32_t rgb) { parts.push_back({p, rgb, false}); };
-    auto framed = [&](const QPainterPath& p, uint32_t rgb, float width = 0.035f) {
+    auto metal = [&](const Path& p) { parts.push_back({p, s.metal, true}); };
+    auto paint = [&](const Path& p, uint32_t rgb) { parts.push_back({p, rgb, false}); };
+    auto framed = [&](const Path& p, uint32_t rgb, float width = 0.035f) {
         metal(stroked(p, width));
         paint(p, rgb);
         metal(stroked(p, width * 0.55f));
@@ -134,9 +134,9 @@ std::vector<Inlay> figure(const StrikerLook& s) {
         metal(ring(0, 0, 0.56f, 0.02f));
         metal(star(4, 0.52f, 0.13f, {.degrees = 45}));
         metal(star(4, 0.76f, 0.15f));
-        QPainterPath half;
+        Path half;
         for (int i = 0; i < 4; ++i) {
-            QPainterPath p(QPointF(0, 0));
+            Path p(QPointF(0, 0));
             p.lineTo(0, -0.72f);
             p.lineTo(0.098f, -0.098f);
             p.closeSubpath();
@@ -155,7 +155,7 @@ std::vector<Inlay> figure(const StrikerLook& s) {
     case Motif::Moon: {
         // The moon is cut out at a large size and then made smaller, because Qt's path operations are too
         // imprecise for small shapes.
-        QPainterPath moon =
+        Path moon =
             QTransform::fromScale(0.001, 0.001).map(circle(-30, 0, 500).subtracted(circle(170, -100, 420)));
         framed(moon, s.accent, 0.03f);
         for (auto [x, y, r] : {std::tuple{0.25f, -0.16f, 0.17f},
@@ -203,11 +203,11 @@ std::vector<Inlay> figure(const StrikerLook& s) {
         const uint32_t facets[] = {0xffffff, 0xa9dcf2, 0x5aa6d2, 0xd8f2fc,
                                    0x3c84b8, 0xbfe8f8, 0x7cc2e4, 0xf4fcff};
         for (int i = 0; i < 8; ++i) {
-            QPainterPath p(QPointF(0.30f, 0));
+            Path p(QPointF(0.30f, 0));
             p.lineTo(0.66f * std::cos(0.3927f), -0.66f * std::sin(0.3927f));
             p.lineTo(0.66f * std::cos(0.3927f), 0.66f * std::sin(0.3927f));
             p.closeSubpath();
-            QPainterPath q(QPointF(0.30f, 0));
+            Path q(QPointF(0.30f, 0));
             q.lineTo(0.66f * std::cos(0.3927f), 0.66f * std::sin(0.3927f));
             q.lineTo(0.30f * std::cos(0.7854f), 0.30f * std::sin(0.7854f));
             q.closeSubpath();
@@ -343,11 +343,11 @@ QImage makeShadow() {
 
 } // namespace
 
-QPainterPath digits(int number) {
+Path digits(int number) {
     QFont font(QStringList{"Noto Sans", "DejaVu Sans"});
     font.setPixelSize(200);
     font.setWeight(QFont::Bold);
-    QPainterPath path;
+    Path path;
     path.addText(0, 0, font, QString::number(number));
     QRectF box = path.boundingRect();
     return QTransform::fromScale(1.06 / box.width(), 0.84 / box.height())
@@ -355,8 +355,8 @@ QPainterPath digits(int number) {
         .map(path);
 }
 
-QPainterPath crown() {
-    QPainterPath path;
+Path crown() {
+    Path path;
     path.setFillRule(Qt::WindingFill);
     path.addPolygon(QPolygonF({{-0.38, 0.36},
                                {-0.50, -0.22},

@@ -11,10 +11,10 @@ constexpr int size = 320;
 struct FrameLook {
     const char* file;
     uint32_t metal, groove;
-    void (*adorn)(std::vector<std::pair<QPainterPath, Material>>& parts);
+    void (*adorn)(std::vector<std::pair<Path, Material>>& parts);
 };
 
-using Parts = std::vector<std::pair<QPainterPath, Material>>;
+using Parts = std::vector<std::pair<Path, Material>>;
 
 Material metal(uint32_t rgb) { return {.colour = colour(rgb), .gloss = 0.75f, .metal = 0.6f, .glow = 0.2f}; }
 Material stone(uint32_t rgb) { return {.colour = colour(rgb), .gloss = 0.95f, .glow = 0.12f}; }
@@ -34,11 +34,11 @@ const FrameLook frames[] = {
      }},
     {"laurel", bronze, 0x08231a,
      [](Parts& parts) {
-         QPainterPath leaves;
+         Path leaves;
          leaves.setFillRule(Qt::WindingFill);
          for (int side : {-1, 1})
              for (int i = 0; i < 9; ++i) {
-                 QPainterPath leaf =
+                 Path leaf =
                      QTransform().translate(0.90, 0).rotate(side * 62).map(petal(-0.02f, 0.18f, 0.045f));
                  leaves.addPath(QTransform().rotate(90 - side * (12 + i * 16.5f)).map(leaf));
              }
@@ -52,7 +52,7 @@ const FrameLook frames[] = {
      }},
     {"royal", gold, 0x120a3c,
      [](Parts& parts) {
-         QPainterPath crown;
+         Path crown;
          crown.addPolygon(QPolygonF(QList<QPointF>{{-0.20, -0.865},
                                                    {-0.25, -0.975},
                                                    {-0.12, -0.915},
@@ -70,7 +70,7 @@ const FrameLook frames[] = {
 QImage makeFrame(const FrameLook& look) {
     Relief relief(size, size, 4);
     QTransform place = QTransform().translate(size / 2.0, size / 2.0).scale(size / 2.0, size / 2.0);
-    auto lay = [&](const QPainterPath& path, const Material& m, float height) {
+    auto lay = [&](const Path& path, const Material& m, float height) {
         relief.addLayer(relief.mask(place.map(path)), {.thickness = height, .bevel = 3.5f, .bevelHeight = 3},
                         m);
     };

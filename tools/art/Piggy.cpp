@@ -283,9 +283,9 @@ QImage makeIcon(const Glaze& glaze) {
 
 /// Draws a shard of the broken piggy bank.
 QImage makeShard(uint32_t rgb, int shape) {
-    const QPainterPath shapes[] = {polygon({{8, 20}, {62, 6}, {94, 58}, {40, 92}}),
-                                   polygon({{20, 10}, {90, 34}, {52, 92}}),
-                                   polygon({{6, 44}, {50, 12}, {94, 30}, {80, 74}, {30, 86}})};
+    const Path shapes[] = {polygon({{8, 20}, {62, 6}, {94, 58}, {40, 92}}),
+                           polygon({{20, 10}, {90, 34}, {52, 92}}),
+                           polygon({{6, 44}, {50, 12}, {94, 30}, {80, 74}, {30, 86}})};
     return renderIcon(
         {{shapes[shape], {.thickness = 5, .dome = 12, .bevel = 3, .bevelHeight = 3}, enamel(rgb)}},
         {.size = 96});

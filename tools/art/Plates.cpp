@@ -206,9 +206,9 @@ QImage makeRibbon(const Enamel& look) {
                             .gloss = 0.5f};
         };
     };
-    QPainterPath all;
+    Path all;
     all.setFillRule(Qt::WindingFill);
-    auto hemmed = [&](const QPainterPath& shape, float light, float lift) {
+    auto hemmed = [&](const Path& shape, float light, float lift) {
         FloatImage cover = relief.mask(fine.map(shape)), inner = distanceToEdge(cover);
         const float hem = 8.f * relief.samplesPerPixel();
         inner.replaceEach([&](float depth, int, int) { return clamp01(depth - hem); });
@@ -217,7 +217,7 @@ QImage makeRibbon(const Enamel& look) {
         relief.addLayer(inner, {.thickness = -2, .bevel = 26, .bevelHeight = 7}, satin(light));
         all = all.united(fine.map(shape));
     };
-    QPainterPath end, fold, band(QPointF(84, 30));
+    Path end, fold, band(QPointF(84, 30));
     end.addPolygon(QPolygonF({{12, 84}, {150, 70}, {150, 216}, {18, 228}, {54, 154}, {12, 84}}));
     fold.addPolygon(QPolygonF({{88, 188}, {148, 178}, {148, 214}, {88, 188}}));
     for (const QTransform& side : {QTransform(), mirror}) {

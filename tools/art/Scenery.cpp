@@ -181,10 +181,10 @@ QImage Scenery::render(float exposure, float bloom) const {
     parallelFor(height, [&](int y) {
         auto* line = reinterpret_cast<QRgb*>(result.scanLine(y));
         for (int x = 0; x < width; ++x) {
+            const float dither = (randomAt(x, y, 1) - 0.5f) * 0.012f;
             auto byte = [&](int i) {
                 float light =
                     image[i].at(x, y) + narrowBloom[i].at(x, y) * bloom + wideBloom[i].at(x, y) * bloom;
-                float dither = (randomAt(x, y, i + 1) - 0.5f) * 0.012f;
                 return toByte(compressHighlights(light, 0.6f, 0.4f), dither);
             };
             line[x] = qRgb(byte(0), byte(1), byte(2));

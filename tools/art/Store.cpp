@@ -56,7 +56,7 @@ QImage makeCard(const CardLook& look) {
     });
 
     // Draws the niche, with a lamp at its top.
-    const QPainterPath hollow = roundedRect(22 * fine, 30 * fine, (wide - 44) * fine, 260 * fine, 22 * fine);
+    const Path hollow = roundedRect(22 * fine, 30 * fine, (wide - 44) * fine, 260 * fine, 22 * fine);
     relief.addLayer(relief.mask(stroked(hollow, 3 * fine)), {.thickness = 1, .bevel = 3, .bevelHeight = 3},
                     {.colour = colour(look.metal) * 0.8f, .gloss = 0.7f, .metal = 0.7f, .glow = 0.15f});
     FloatImage floor = relief.mask(hollow), deep = distanceToEdge(floor);

@@ -389,12 +389,12 @@ QImage makeBaseLine() {
     constexpr int wide = 1240, tall = 480;
     constexpr float middle = tall / 2.0f, reach = 530, circles = 78;
     Relief relief(wide, tall, 2);
-    QPainterPath all;
+    Path all;
     all.addRect(0, 0, wide, tall);
     relief.addLayer(relief.mask(all), {}, [](float x, float y) {
         return Material{.colour = woodColour(birch, x / 520, y / 520 * 0.55f + 3, 5), .gloss = birch.gloss};
     });
-    auto ink = [&](const QPainterPath& path, uint32_t rgb, float strength = 1) {
+    auto ink = [&](const Path& path, uint32_t rgb, float strength = 1) {
         relief.paint(relief.mask(path) * strength, {.colour = colour(rgb), .gloss = 0.8f});
     };
     for (auto [y, width] : {std::pair{middle + circles, 15.0f}, {middle - circles, 6.0f}})
@@ -415,7 +415,7 @@ QImage makeName() {
     constexpr float spacing = 6, disc = letters * 0.80f, base = tall * 0.5f + letters * 0.35f;
     auto width = [&](const QString& text) { return float(metrics.horizontalAdvance(text)); };
     float total = width("CARR") + width("M") + disc + 5 * spacing, x = (wide - total) / 2, middle = 0;
-    QPainterPath name;
+    Path name;
     for (QChar letter : QString("CARROM")) {
         if (letter == 'O') {
             middle = x + disc / 2;

@@ -10,10 +10,10 @@ constexpr float fine = 2; // image pixels for each design pixel
 constexpr float wide = 348, tall = 640;
 
 /// Returns an opening with a rounded top. `inset` is the distance from the edge of the niche.
-QPainterPath vault(float inset) {
+Path vault(float inset) {
     const float left = (26 + inset) * fine, right = (wide - 26 - inset) * fine, r = (right - left) / 2;
     const float top = (30 + inset) * fine, foot = (440 - inset) * fine;
-    QPainterPath path(QPointF(left, foot));
+    Path path(QPointF(left, foot));
     path.lineTo(left, top + r);
     path.arcTo(left, top, 2 * r, 2 * r, 180, -180);
     path.lineTo(right, foot);
@@ -63,7 +63,7 @@ QImage makeNiche(float lamp) {
         }
         return Material{.colour = c * mix(0.25f, 1.0f, wall), .gloss = 0.35f, .glow = 0.2f};
     });
-    const QPainterPath step = roundedRect(30 * fine, 430 * fine, (wide - 60) * fine, 22 * fine, 7 * fine);
+    const Path step = roundedRect(30 * fine, 430 * fine, (wide - 60) * fine, 22 * fine, 7 * fine);
     relief.addLayer(
         step, {.thickness = 3, .bevel = 4 * fine, .bevelHeight = 4 * fine, .followsSurface = false}, brass);
 

@@ -42,7 +42,7 @@ const Letter letters[] = {
 QImage makeLetter(const Letter& letter) {
     constexpr int wide = 560, tall = 520;
     constexpr float rim = 30, line = 10;
-    QPainterPath shape;
+    Path shape;
     shape.addPolygon(QPolygonF(letter.outline));
     shape.closeSubpath();
     auto place =

@@ -85,7 +85,7 @@ QImage makeComputer() {
 /// Draws the card of the levels: a road that leads from star to star, up to the boss.
 QImage makeLevels() {
     Stage stage(0x4fd08a, 0x0b4f3c);
-    QPainterPath road(QPointF(-100, 330));
+    Path road(QPointF(-100, 330));
     road.cubicTo(150, 400, 110, 250, 290, 230);
     road.cubicTo(470, 210, 400, 110, 700, 70);
     stage.paint.fillPath(stroked(road, 96), QColor(0x5a2a14));

@@ -49,7 +49,7 @@ QImage makeFace(int count, const std::function<Material(int segment)>& enamelOf,
                     texture);
     for (auto& mark : marks) relief.addLayer(place.map(mark.path), mark.profile, mark.material);
 
-    QPainterPath spokes, pegs;
+    Path spokes, pegs;
     spokes.setFillRule(Qt::WindingFill);
     for (int i = 0; i < count; ++i) {
         float a = towards(i + 0.5f, count);
@@ -88,7 +88,7 @@ QImage makePrizeFace(const Look& look) {
 struct HotColour {
     const char* name;
     uint32_t enamel, deep;
-    QPainterPath sign; ///< around the origin, with a radius of about 0.6
+    Path sign; ///< around the origin, with a radius of about 0.6
 };
 const std::vector<HotColour>& hotColours() {
     static const std::vector<HotColour> all{
@@ -198,7 +198,7 @@ QImage makeRoom(const Look& look) {
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setCompositionMode(QPainter::CompositionMode_Screen);
     for (int i = 0; i < 16; ++i) {
-        QPainterPath beam(middle);
+        Path beam(middle);
         for (float side : {-0.22f, 0.22f}) {
             float a = towards(i + 0.5f + side);
             beam.lineTo(middle + QPointF(std::cos(a), std::sin(a)) * room.height());
@@ -222,7 +222,7 @@ QImage makeWin(int count) {
     painter.setRenderHint(QPainter::Antialiasing);
     painter.translate(size / 2.0, size / 2.0);
     painter.scale(size / 2.0 - 1, size / 2.0 - 1);
-    QPainterPath wedge(QPointF(0, 0));
+    Path wedge(QPointF(0, 0));
     wedge.arcTo(-1, -1, 2, 2, 90 - step / 2, step);
     wedge.closeSubpath();
     painter.fillPath(circle(0, 0, 1), QColor(16, 4, 16, 150));
@@ -242,7 +242,7 @@ QImage makePointer() {
     constexpr int wide = 120, high = 170;
     Relief relief(wide, high, 4);
     auto drop = [](float in) {
-        QPainterPath path(QPointF(60, 156 - in * 2.2f));
+        Path path(QPointF(60, 156 - in * 2.2f));
         path.cubicTo(50, 116, 20 + in, 92, 20 + in, 56);
         path.cubicTo(20 + in, 32, 38, 16 + in, 60, 16 + in);
         path.cubicTo(82, 16 + in, 100 - in, 32, 100 - in, 56);
@@ -260,8 +260,7 @@ QImage makePointer() {
 }
 
 QImage makeClover() {
-    QPainterPath leaf = moved(heart(), -25, -52, {.scale = 0.5f}),
-                 stem = polyline({{50, 50}, {58, 72}, {74, 92}}, 7);
+    Path leaf = moved(heart(), -25, -52, {.scale = 0.5f}), stem = polyline({{50, 50}, {58, 72}, {74, 92}}, 7);
     std::vector<Layer> parts{{stem, {.bevel = 3, .bevelHeight = 3}, enamel(0x1c8a3c)}};
     for (int i = 0; i < 4; ++i)
         parts.push_back({moved(leaf, 50, 47, {.scale = 0.94f, .degrees = 45 + i * 90.0f}),
