@@ -9,10 +9,9 @@ using enum LeaderBoardType;
 std::string nameOfPlayer(int rank) { return "Player " + std::to_string(rank); }
 std::string avatarOfPlayer(int rank) { return std::to_string(1 + rank % 20); }
 
-/// Returns a ranking of this many players.
-std::vector<RankEntry> makeRanking(int players) {
+std::vector<RankEntry> makeRanking(int playerCount) {
     std::vector<RankEntry> ranking;
-    for (int rank = 1; rank <= players; ++rank)
+    for (int rank = 1; rank <= playerCount; ++rank)
         ranking.push_back({.uid = "uid " + std::to_string(rank),
                            .name = nameOfPlayer(rank),
                            .avatarId = avatarOfPlayer(rank),
@@ -21,15 +20,16 @@ std::vector<RankEntry> makeRanking(int players) {
     return ranking;
 }
 
-/// Fixture with a long, scrollable ranking of 100 players.
+/// Fixture with a scrollable ranking of 100 players. The player has the rank 41.
 struct RankListTest : CompetitionWorld {
+    static constexpr int OwnRank = 41;
+    static constexpr double RowHeight = 152;
+
     struct Page : Screen {
         Page() : Screen("Page", Layer::Scene) {}
         RankList list{*this, "list"};
     };
     RankList& list = app().make<Page>().list;
-
-    static constexpr int OwnRank = 41;
     std::vector<RankEntry> ranking = makeRanking(100);
 
     RankListTest() {
@@ -37,9 +37,8 @@ struct RankListTest : CompetitionWorld {
         list.set(ranking);
     }
     bool isVisible(const RankRow& row) const {
-        const double rowHeight = 152;
         double top = list.scroll.value, bottom = top + list.sight.value;
-        return row.top + rowHeight > top && row.top < bottom;
+        return row.top + RowHeight > top && row.top < bottom;
     }
 };
 
@@ -63,19 +62,14 @@ TEST_F(RankListTest, RowsAreReusedWithTheRightPlayer) {
     }
 }
 
-// The player's own row is always visible. If it is outside the visible part of the list, it is shown at the
-// edge where it has left.
+// The player always sees their own row. While it is above or below the visible part of the list, a copy is
+// shown at the top or bottom edge.
 TEST_F(RankListTest, OwnRowSticksToTheEdgeWhenScrolledAway) {
     using enum RankList::Edge;
-    const struct {
-        double position;
-        RankList::Edge edge;
-    } cases[] = {{.position = 0, .edge = Bottom}, // the own rank is 41, so its row is further down
-                 {.position = 5500, .edge = None},
-                 {.position = 9000, .edge = Top}};
-    for (auto& c : cases) {
-        list.scroll.slide(c.position);
-        EXPECT_EQ(list.edge, c.edge) << c.position;
+    const double ownRowTop = (OwnRank - 1) * RowHeight; // 6080
+    for (auto [position, edge] : {std::pair{0.0, Bottom}, {ownRowTop - 500, None}, {ownRowTop + 3000, Top}}) {
+        list.scroll.slide(position);
+        EXPECT_EQ(list.edge, edge) << "at the position " << position;
     }
     EXPECT_EQ(list.own[0].rank, OwnRank);
 
@@ -103,7 +97,7 @@ TEST_F(BoardsScreenTest, LeaderboardIsCachedUntilAMatchChangesIt) {
     EXPECT_EQ(boards.current_LeaderBoard, int(DailyLeaderBoard));
     ASSERT_FALSE(boards.list.empty());
     EXPECT_FALSE(leaderBoards().isExpired(DailyLeaderBoard));
-    find<LeaderBoards>()->expire(); // as after a match, which can change the ranks
+    find<LeaderBoards>()->expire(); // as after each match
     EXPECT_TRUE(leaderBoards().isExpired(DailyLeaderBoard));
 
     // While the server doesn't answer, the cached leaderboard is shown, but no other.
@@ -128,7 +122,7 @@ TEST_F(BoardsScreenTest, FriendsLeaderboardFillsAfterSignInOnItsPage) {
     for (auto& row : boards.list.rows) {
         if (!row.shown()) continue;
         names.push_back(row.name.text());
-        EXPECT_EQ(row.level, 1) << "both are new players";
+        EXPECT_EQ(row.level, 1) << "they are new players";
     }
     EXPECT_THAT(names, testing::UnorderedElementsAre("Asha", "Ravi")) << "the player, and the only friend";
     EXPECT_TRUE(boards.invites.shown());

@@ -29,8 +29,12 @@ struct CompetitionWorld : HomeWorld {
         utc = time;
         wait(2);
     }
-    /// Moves the clock to a minute after the start of a later league week. 1 is the next week.
-    void startLeagueWeek(int week) { setTime(Monday + (week - 1) * 7 * Span::Day + 11 * Span::Minute); }
+    /// Moves the clock to a minute after the start of the next league week.
+    void startNextLeagueWeek() {
+        auto start = Monday + 10 * Span::Minute;
+        while (start <= utc) start += 7 * Span::Day;
+        setTime(start + Span::Minute);
+    }
     /// Opens the screen with the leagues and the leaderboards.
     LeagueAndLeaderCanvas& openCompetition() {
         app().scenes().load(SceneManager::LeagueAndLeaderBoardSceneName);

@@ -1,10 +1,10 @@
+#include "FakePhone.h"
 #include "competition/CompetitionWorld.h"
 
 #include "competition/leagues/LeagueClaimPopup.h"
 #include "competition/leagues/LeagueInfoPages.h"
 #include "competition/leagues/LeagueRankUpPopup.h"
 #include "competition/leagues/LockedLeagueUI.h"
-#include "home/PhoneWorld.h"
 #include "records/MultiplayerStats_Node.h"
 #include "records/UserStats_Node.h"
 #include "shared/prefs/LeaguePrefs.h"
@@ -18,22 +18,30 @@ namespace {
 using State = LeagueCard::State;
 
 /// Each week, the best players of a group get gems, and move up to the next league. The leagues are tiers 1
-/// (bronze) to 6 (crystal). All players begin in tier 1.
+/// (bronze) to 6 (crystal). All players begin in tier 1. Opening the home screen joins the week's race.
 struct LeagueManagerTest : CompetitionWorld {
+    /// States of all leagues, as the server's operators store them.
+    enum { On = 1, Hidden, Off };
     /// The reward for the first rank in the lowest league.
     static constexpr int GemsForFirstRank = 40;
 
     int64_t gems() { return onlineStats().totalGems; }
-    /// Opens the home screen after the minimum time between popups, so that the league's popup can open.
-    void comeHome() {
-        markDailyPopupsSeen();
-        wait(10);
-        openHome(2);
+    /// Joins this week's race, and wins more coins than all others. Then the next week begins.
+    void winLeagueWeek() {
+        openHome(2); // joins the race
+        winCoins(EnoughForFirstRank);
+        startNextLeagueWeek();
     }
-    /// Sets the state of all leagues, as the server's operators can do.
-    void setLeagueState(LeagueState state, int64_t until = 0) {
+    /// Opens the home screen, on which the popup with last week's result appears.
+    LeagueClaimPopup& openResult() {
+        markDailyPopupsSeen();
+        wait(10); // minimum time between the popups of two visits to home
+        openHome(2);
+        return openScreen<LeagueClaimPopup>();
+    }
+    void setLeagueState(int state, int64_t until = 0) {
         const int clearId = 7; // a new number, so the app deletes its stored league data
-        setServerValue("configuration/league_status", recordJson(LegaueStatus{state, until, clearId}));
+        setServerValue("configuration/league_status", {{"s", state}, {"t", until}, {"id", clearId}});
         wait(2);
     }
     /// Sets how many online matches the player has ever played.
@@ -44,11 +52,11 @@ struct LeagueManagerTest : CompetitionWorld {
     static void storeRunningMatch(const PlayerStatus& match) {
         localStorage().setPsNodeData(recordText(match));
     }
-    static bool isToastOpen(const char* textKey) {
-        return findScreen<Toast>() && openScreen<Toast>().text.term() == textKey;
-    }
+    /// Returns the text key of the visible toast. Empty if there is none.
+    static std::string toastKey() { return findScreen<Toast>() ? findScreen<Toast>()->text.term() : ""; }
 };
 
+// In each league, groups of players compete for a week: the race. The best get gems, and move up a league.
 TEST_F(LeagueManagerTest, WeekIsJoinedAtHomeAndItsRewardPaidOnce) {
     EXPECT_FALSE(leagues().currentRace()) << "the player hasn't opened home yet";
     game.connector().isOffline = true;
@@ -74,7 +82,7 @@ TEST_F(LeagueManagerTest, WeekIsJoinedAtHomeAndItsRewardPaidOnce) {
     EXPECT_EQ(leagues().card().state, State::Results);
     EXPECT_TRUE(league.ErrorMsgs.shown());
     EXPECT_TRUE(league.list.empty());
-    startLeagueWeek(1);
+    startNextLeagueWeek();
     EXPECT_EQ(leagues().card().state, State::Race) << "the next week is joined automatically";
     EXPECT_EQ(league.tier, 2) << "the first rank moves up";
 
@@ -102,9 +110,8 @@ TEST_F(LeagueManagerTest, WeekIsJoinedAtHomeAndItsRewardPaidOnce) {
 }
 
 TEST_F(LeagueManagerTest, ListIsClearedWhenTheWeekIsSwitched) {
-    openHome(2);
-    winCoins(EnoughForFirstRank);
-    setTime(Monday + Span::Day);
+    winLeagueWeek();
+    setTime(utc + Span::Day); // the automatic players have won coins in the new week
     auto& league = openCompetition().league;
     ASSERT_FALSE(league.list.empty());
     league.lastWeekBtn.press();
@@ -134,11 +141,8 @@ TEST_F(LeagueManagerTest, SmallGroupShowsNoRewards) {
 // --- The popup with last week's result
 
 TEST_F(LeagueManagerTest, UncollectedGemsStayAvailable) {
-    openHome(2);
-    winCoins(EnoughForFirstRank);
-    startLeagueWeek(1);
-    comeHome();
-    openScreen<LeagueClaimPopup>().closeBtn.press(); // without collecting the gems
+    winLeagueWeek();
+    openResult().closeBtn.press(); // without collecting the gems
     wait(1);
     EXPECT_TRUE(leagues().result()) << "the popup can open again";
     EXPECT_TRUE(LeaguePrefs::LastLeagueRewarded.get().empty()) << "no week is marked as paid";
@@ -147,28 +151,26 @@ TEST_F(LeagueManagerTest, UncollectedGemsStayAvailable) {
 // If the server doesn't answer in time, a first toast says that the gems will follow, and a second one that
 // they have arrived.
 TEST_F(LeagueManagerTest, LateGemsAreAnnouncedTwice) {
-    openHome(2);
-    winCoins(EnoughForFirstRank);
-    startLeagueWeek(1);
-    comeHome();
+    winLeagueWeek();
+    auto& popup = openResult();
     auto gemsBefore = gems();
-    press(openScreen<LeagueClaimPopup>().claimBtn, 0);
+    press(popup.claimBtn, 0);
     waitWithoutServer(11); // the popup waits for ten seconds
     EXPECT_FALSE(findScreen<LeagueClaimPopup>());
-    EXPECT_TRUE(isToastOpen("Reward_follows"));
-    for (int frames = 0; frames < 600 && !isToastOpen("Reward_has_come"); ++frames) frame();
-    EXPECT_TRUE(isToastOpen("Reward_has_come"));
+    EXPECT_EQ(toastKey(), "Reward_follows");
+    for (int frames = 0; frames < 600 && toastKey() != "Reward_has_come"; ++frames) frame();
+    EXPECT_EQ(toastKey(), "Reward_has_come");
     EXPECT_EQ(gems() - gemsBefore, GemsForFirstRank);
     openHome(12);
     EXPECT_FALSE(findScreen<LeagueClaimPopup>()) << "the gems are already collected";
 }
 
+// The player hasn't played in the last week. The popup says so, unless they have never played at all.
 TEST_F(LeagueManagerTest, ResultPopupAppearsOnlyForPlayersWithMatches) {
-    int week = 0;
-    for (int playedMatches : {0, 1}) { // in total, but none of them in the league's week
+    for (int playedMatches : {0, 1}) {
         openHome(2);
         setPlayedMatches(playedMatches);
-        startLeagueWeek(++week);
+        startNextLeagueWeek();
         markDailyPopupsSeen();
         openHome(2);
         ASSERT_EQ(bool(findScreen<LeagueClaimPopup>()), playedMatches > 0);
@@ -189,12 +191,9 @@ TEST_F(LeagueManagerTest, WinnerOfTheHighestLeagueGetsABadge) {
     openHome(2);
     setServerValue(tier, highestTier);
     setServerValue(badges, badgesBefore);
-    startLeagueWeek(1);
-    openHome(2); // joins the race in the highest league
-    winCoins(EnoughForFirstRank);
-    startLeagueWeek(2);
-    comeHome();
-    auto& popup = openScreen<LeagueClaimPopup>();
+    startNextLeagueWeek();
+    winLeagueWeek(); // in the highest league
+    auto& popup = openResult();
     EXPECT_EQ(popup.tierBefore, highestTier);
     EXPECT_EQ(popup.progressBadge.text(), "Crystal badges: 5") << "4, and the new one";
     press(popup.claimBtn, 4);
@@ -248,7 +247,7 @@ TEST_F(LeagueManagerTest, HomeShowsThePlayersOvertakenSinceTheLastVisit) {
     wait(15);
     leagues().Fetch_Rank();
     wait(1);
-    EXPECT_EQ(leagues().standing().overtaken, 0) << "a repeated result reports no overtaken players";
+    EXPECT_EQ(leagues().standing().overtaken, 0) << "without a new rank, nobody is reported again";
     game.connector().isOffline = false;
     openHome(2);
     EXPECT_FALSE(findScreen<LeagueRankUpPopup>()) << "the popup appears only once";
@@ -256,27 +255,26 @@ TEST_F(LeagueManagerTest, HomeShowsThePlayersOvertakenSinceTheLastVisit) {
 
 TEST_F(LeagueManagerTest, HomeIconExplainsWhyLeaguesAreUnavailable) {
     openHome(2);
-    const std::string NoMessage;
-    // Presses the icon, and returns the text key of the message that opens.
-    auto pressIcon = [this] {
+    // Presses the icon, and returns the text key of the message that opens. Empty if none opens.
+    auto messageOfIcon = [this] {
         bool isPressed = leagueIcon().press();
         wait(1);
         auto textKey = messageKey();
         if (isPressed) press(openScreen<PopupUi>().closeBtn);
         return textKey;
     };
-    setLeagueState(LeagueState::HIDDEN);
-    EXPECT_EQ(pressIcon(), NoMessage) << "the app doesn't know why the leagues are hidden";
+    setLeagueState(Hidden);
+    EXPECT_EQ(messageOfIcon(), "") << "the icon can't be pressed, because the app doesn't know the reason";
     EXPECT_EQ(leagueIcon().note.term(), "league_break");
-    setLeagueState(LeagueState::OFF);
-    EXPECT_EQ(pressIcon(), "leagueUnderMaintenance");
+    setLeagueState(Off);
+    EXPECT_EQ(messageOfIcon(), "leagueUnderMaintenance");
     EXPECT_EQ(leagueIcon().note.term(), "league_break");
 
-    setLeagueState(LeagueState::ON);
+    setLeagueState(On);
     game.connector().isOffline = true;
-    leagues().clearData();
+    leagues().clearData(); // the app forgets the player's league
     wait(17);
-    EXPECT_EQ(pressIcon(), "league_fetch_failed_message");
+    EXPECT_EQ(messageOfIcon(), "league_fetch_failed_message");
     EXPECT_EQ(leagueIcon().note.term(), "league_no_data");
 }
 
@@ -321,16 +319,16 @@ TEST_F(LeagueManagerTest, DisabledLeaguesAreAnnouncedAsComingSoon) {
 }
 
 TEST_F(LeagueManagerTest, PlayerCanMailSupportWhenLeaguesAreHidden) {
-    auto& phone = app().make<PhoneWorld::Phone>();
+    auto& phone = app().make<FakePhone>();
     auto& league = openCompetition().league;
-    setLeagueState(LeagueState::HIDDEN);
+    setLeagueState(Hidden);
     EXPECT_EQ(league.ErrorMsgsText.term(), "mail_us") << "the label of the button";
     press(league.ErrorBtn);
     press(openScreen<PopupUi>().YesBtn);
-    EXPECT_THAT(phone.opened, testing::ElementsAre(testing::HasSubstr("League%20-%20Issue")))
+    EXPECT_THAT(phone.openedLinks, testing::ElementsAre(testing::HasSubstr("League%20-%20Issue")))
         << "the subject of the mail";
 
-    setLeagueState(LeagueState::ON);
+    setLeagueState(On);
     EXPECT_FALSE(league.ErrorMsgs.shown());
 }
 
@@ -357,9 +355,10 @@ TEST_F(LeagueManagerTest, LeagueDataIsClearedForTheNextAccount) {
     ASSERT_TRUE(leagues().currentRace());
     EXPECT_EQ(leagues().currentRace()->uid, hub().getCurrentUserId());
 
-    setLeagueState(LeagueState::OFF, utc + Span::Hour);
+    setLeagueState(Off, utc + Span::Hour);
     EXPECT_EQ(leagues().card().state, State::Maintenance);
-    EXPECT_EQ(LeaguePrefs::LeagueCurrentData.get(), "") << "the server has ended the week";
+    EXPECT_EQ(LeaguePrefs::LeagueCurrentData.get(), "")
+        << "a new status tells the app to delete its league data";
 }
 
 } // namespace

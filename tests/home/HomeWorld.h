@@ -10,9 +10,9 @@
 #include "shell/queue/HomePopupQueue.h"
 
 /// Returns a popup of the given type. When it opens, it appends its type to `log`.
-inline HomePopupData loggedPopup(HomePopupType type, std::vector<int>& log) {
+inline HomePopupData loggedPopup(HomePopupType type, std::vector<HomePopupType>& log) {
     return {type, [type, &log](Object& scene) {
-                log.push_back(int(type));
+                log.push_back(type);
                 auto& popup = scene.make<PopupUi>();
                 popup.ShowPopup();
                 return &popup;
@@ -43,7 +43,7 @@ struct HomeWorld : SignInWorld {
     Game& game = guest();
     Game::In in{game};
     std::vector<std::string>& events = app().make<Events>().all;
-    std::vector<int> popups;
+    std::vector<HomePopupType> popups; ///< all `loggedPopup`s that have opened, in their order
 
     HomeWorld() {
         unlockHome();

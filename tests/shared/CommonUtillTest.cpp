@@ -1,8 +1,7 @@
 #include "shared/CommonUtill.h"
 
-#include "platform/Device.h"
+#include "FakePhone.h"
 #include "records/AuthUser.h"
-#include "records/BetRoom.h"
 #include "shared/NativeShareScript.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/RoomPrefs.h"
@@ -18,21 +17,6 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 namespace {
-
-/// Records the links that the game opens, and what it shares with other apps.
-struct FakePhone : Object, DeviceActions {
-    FakePhone() { provide<DeviceActions>(*this); }
-    void openLink(const std::string& address) override { openedLinks.push_back(address); }
-    void share(const SharedContent& content) override { shared.push_back(content); }
-    bool hasApp(const std::string&) const override { return true; }
-    void capture(const std::string& file, Reply<bool> done) override {
-        done(bool(std::ofstream(file) << "picture"));
-    }
-    void quit() override {}
-
-    std::vector<std::string> openedLinks;
-    std::vector<SharedContent> shared;
-};
 
 constexpr int64_t Start = 1'718'313'330'000; // 13 June 2024, 21:15:30 UTC
 
@@ -53,13 +37,12 @@ protected:
 };
 
 TEST_F(CommonUtillTest, EntryFeeOfAnUnknownRoomIsEmptyNotZero) {
-    const Bets rooms{{.id = 3, .fee = 500}, {.id = 3, .fee = 900}, {.id = 4, .fee = 0}};
-    Prefs::Bets = recordText(rooms);
+    Prefs::Bets = R"([{"i":3,"a":500},{"i":3,"a":900},{"i":4,"a":0}])"; // ids and fees
     EXPECT_EQ(CommonUtill::getCoinFromBetId(3), 500) << "the first room with this id";
     EXPECT_EQ(CommonUtill::getCoinFromBetId(4), 0);
     EXPECT_EQ(CommonUtill::getCoinFromBetId(5), std::nullopt);
 
-    Prefs::Bets = recordText(rooms).substr(0, 8); // unreadable
+    Prefs::Bets = R"([{"i":3,)"; // unreadable
     EXPECT_EQ(CommonUtill::getCoinFromBetId(3), std::nullopt);
 }
 

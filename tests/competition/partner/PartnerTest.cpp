@@ -17,6 +17,7 @@ using Fault = PartnerWeb::Fault;
 
 struct PartnerTest : PartnerWorld {};
 
+// A partner company runs tournaments. `kestro()` sends all requests to it.
 TEST_F(PartnerTest, NothingIsSentBeforeTheTermsAreAccepted) {
     openHome();
     EXPECT_TRUE(tournamentIcon().glint) << "the icon glints until the terms are accepted";
@@ -97,7 +98,7 @@ TEST_F(PartnerTest, HomeOffersTheFirstOpenTournament) {
                                                    .ends_at_timestamp = year + "-01-02T00:00:00Z"});
     };
     Prefs::KestroActiveTournamentList =
-        "[" + tournamentIn("2020", "over") + "," + tournamentIn("2098", "t1") + "]"; // it is 2026
+        "[" + tournamentIn("2020", "over") + "," + tournamentIn("2098", "t1") + "]"; // the first is over
     openHome();
     auto& joinBtn = openScreen<KestroTournamentJoinPopup>().card[0]._joinBtn;
     Prefs::KestroWalletBalance = EntryFee - 1;
@@ -109,8 +110,7 @@ TEST_F(PartnerTest, HomeOffersTheFirstOpenTournament) {
     EXPECT_EQ(playerAtPartner().balance, StartBalance - EntryFee);
 }
 
-// Older versions of the app haven't stored that the player has accepted the terms, and which account is
-// linked.
+// Older versions of the app stored neither that the player has accepted the terms, nor the linked account.
 TEST_F(PartnerTest, AccountOfAnOlderVersionStaysLinked) {
     const std::string lastTournament = "t7";
     auto& device = guest(StoresData);
@@ -127,7 +127,7 @@ TEST_F(PartnerTest, AccountOfAnOlderVersionStaysLinked) {
     signIn(device);
     Game::In here(device);
     EXPECT_EQ(Prefs::KestroLastTournamentId.get(), lastTournament);
-    EXPECT_NE(Prefs::KestroWalletAddress.get(), "") << "a change of the account would delete these data";
+    EXPECT_NE(Prefs::KestroWalletAddress.get(), "") << "only a change of the account deletes this data";
     acceptTerms(); // the new version asks again
     EXPECT_EQ(Prefs::KestroLastTournamentId.get(), lastTournament);
 }
@@ -164,7 +164,7 @@ TEST_F(PartnerTest, SecondTapOnJoinIsNotCharged) {
     EXPECT_FALSE(lobby.cards[0]._joinBtn.press());
     kestro().JoinTournament(KestroManager::openTournaments(Prefs::KestroActiveTournamentList).front(), {});
     wait(10);
-    EXPECT_EQ(web.countRequests("/_join"), 1u);
+    EXPECT_EQ(web.countRequests("/_join"), 1u) << "neither the second tap nor the second call sends one";
 }
 
 TEST_F(PartnerTest, SecondDeviceLoadsTheJoinedTournament) {
@@ -174,7 +174,7 @@ TEST_F(PartnerTest, SecondDeviceLoadsTheJoinedTournament) {
         connectDevice(device);
         Game::In here(device);
         logIn(Asha);
-        chooseAccount(OtherAccount);
+        chooseAccount(OtherAccount); // the guest changes to Asha's account
         auto& lobby = acceptTerms();
         EXPECT_EQ(lobby.isInTournament, isSecondDevice);
         if (!lobby.isInTournament) press(lobby.cards[0]._joinBtn);
@@ -262,11 +262,11 @@ TEST_F(PartnerTest, LobbyOpensEvenIfTheResultNeverArrives) {
     web.fault = Fault::NoConnection;
     wait(TournamentSeconds);
     press(openScreen<KestroWinLossPopup>().closeBtn);
-    utc += 2 * Span::Day; // a day after the end, a player without a result can join other tournaments
-    press(tournamentIcon());
+    utc += 2 * Span::Day;    // a day after the end, a player without a result can join other tournaments
+    press(tournamentIcon()); // asks for the result again
     press(openScreen<KestroWinLossPopup>().closeBtn);
     press(tournamentIcon());
-    EXPECT_TRUE(findScreen<KestroJoinRoomUI>());
+    EXPECT_TRUE(findScreen<KestroJoinRoomUI>()) << "the lobby";
 }
 
 TEST_F(PartnerTest, PartnerDataIsClearedForAnotherAccount) {
@@ -277,7 +277,7 @@ TEST_F(PartnerTest, PartnerDataIsClearedForAnotherAccount) {
     kestro().KestroJoin(); // the answers arrive after the player has signed out
     openHome();
     logIn(Ravi);
-    chooseAccount(OtherAccount);
+    chooseAccount(OtherAccount); // the guest changes to Ravi's account
     ASSERT_NE(hub().getCurrentUserId(), firstAccount);
 
     auto requestsBefore = web.requests.size();
@@ -377,17 +377,11 @@ TEST_F(PartnerTest, InvalidAnswersOfThePartnerAreHandled) {
 }
 
 TEST(PartnerAddress, MustBeEncryptedOrLocal) {
-    const struct {
-        const char* address;
-        bool isSafe;
-    } cases[] = {{"", false},
-                 {"partner.example", false},
-                 {"http://partner.example", false},
-                 {"http://127.0.0.1.partner.example", false},
-                 {"http://127.0.0.1:7430@partner.example", false},
-                 {"http://127.0.0.1:7430", true},
-                 {"https://partner.example", true}};
-    for (auto& c : cases) EXPECT_EQ(isSafeForSecrets(c.address), c.isSafe) << c.address;
+    for (auto* safe : {"http://127.0.0.1:7430", "https://partner.example"})
+        EXPECT_TRUE(isSafeForSecrets(safe)) << safe;
+    for (auto* unsafe : {"", "partner.example", "http://partner.example", "http://127.0.0.1.partner.example",
+                         "http://127.0.0.1:7430@partner.example"})
+        EXPECT_FALSE(isSafeForSecrets(unsafe)) << unsafe;
 }
 
 // --- Data that is sent to the partner company
@@ -397,7 +391,7 @@ TEST_F(PartnerTest, OnlyPublicTwoPlayerMatchesCount) {
     joinTournament();
     const struct {
         EndedMatch match;
-        int matchesAfterIt, winsAfterIt; ///< in total
+        int totalMatches, totalWins; ///< that the company has counted after this match
     } cases[] = {{{.won = true}, 1, 1},
                  {{.won = false}, 2, 1},
                  {{.fourSeats = true}, 2, 1},
@@ -405,8 +399,8 @@ TEST_F(PartnerTest, OnlyPublicTwoPlayerMatchesCount) {
     for (auto& c : cases) {
         c.match.open();
         wait(1);
-        EXPECT_EQ(playerAtPartner().matches, c.matchesAfterIt);
-        EXPECT_EQ(playerAtPartner().wins, c.winsAfterIt);
+        EXPECT_EQ(playerAtPartner().matches, c.totalMatches);
+        EXPECT_EQ(playerAtPartner().wins, c.totalWins);
     }
 }
 

@@ -67,9 +67,7 @@ struct ServerClock : Object, ServerTime {
 /// Fixture with a player on the home screen, and a simulated company that runs tournaments. One tournament is
 /// always running, and the next one is announced. Each lasts five minutes.
 struct PartnerWorld : HomeWorld {
-    static constexpr bool StoresData = true; ///< of devices that can be restarted
-    static constexpr bool HasWon = true;     ///< for `kestro().SubmitScore`, which is called after each match
-
+    static constexpr bool HasWon = true; ///< for `kestro().SubmitScore`, which is called after each match
     static constexpr int StartBalance = 500, EntryFee = 100, TournamentSeconds = 300;
 
     SmallPartner partner{{.duration = TournamentSeconds * 1000, .fee = EntryFee, .balance = StartBalance}};
@@ -122,6 +120,6 @@ struct PartnerWorld : HomeWorld {
     }
     /// Returns what the company knows about the player.
     const SmallPartner::Player& playerAtPartner() { return *partner.player(hub().getCurrentUserId()); }
-    /// The company rejects the new token, as if the old one had expired.
+    /// Replaces the access token with one that the company rejects, as if it had expired.
     static void expireToken() { Prefs::KestroAccessToken = "\"old\""; }
 };

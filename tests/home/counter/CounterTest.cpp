@@ -3,6 +3,7 @@
 #include "backend/hub/Addresses.h"
 #include "platform/Device.h"
 #include "shared/prefs/HomePrefs.h"
+#include "time/Spans.h"
 
 namespace {
 
@@ -25,9 +26,9 @@ struct Counter : HomeWorld {
         addresses().playersOnlineUrl = "https://players.example/";
         return app().make<WebService>();
     }
-    /// Opens the home screen, and returns the number of players that the button of this mode shows. Returns
-    /// "none" if the button shows no number.
-    std::string playersAtHome(HomeMode mode) {
+    /// Opens the home screen. Returns the number of players that the button of this mode shows, or "none" if
+    /// the button shows no number.
+    std::string playersOnButton(HomeMode mode) {
         auto& players = openHome().modeEntry(mode)->players;
         return players.shown() ? players.text() : "none";
     }
@@ -37,16 +38,15 @@ TEST_F(Counter, ServerCountsConnectedPlayers) {
     guest(); // the second online player, besides the one of the fixture
     guest().connector().isOffline = true;
     wait(1);
-    EXPECT_EQ(playersAtHome(HomeMode::Live), "2") << "the third player is offline";
-    EXPECT_EQ(playersAtHome(HomeMode::Practice), "none") << "the server has no number for this mode";
+    EXPECT_EQ(playersOnButton(HomeMode::Live), "2") << "the third player is offline";
+    EXPECT_EQ(playersOnButton(HomeMode::Practice), "none") << "the server has no number for this mode";
 }
 
 // After a failed request, a later visit sends the next one. After four failures, the app gives up.
 TEST_F(Counter, FailedRequestKeepsOldNumbersAndIsRepeatedFourTimes) {
     constexpr int MaxRequests = 4;
-    constexpr int64_t Hour = 3'600'000;
     auto& service = useWebService();
-    Prefs::online_users_data = R"({"status":true,"data":{"computer":12500}})";
+    Prefs::online_users_data = R"({"status":true,"data":{"computer":12500}})"; // in practice matches
     const HttpResponse noResponse, failures[] = {noResponse,
                                                  {.status = 500},
                                                  {.status = 200, .body = "<html>"},
@@ -54,27 +54,26 @@ TEST_F(Counter, FailedRequestKeepsOldNumbersAndIsRepeatedFourTimes) {
                                                  noResponse};
     for (int expectedRequests = 0; auto& failure : failures) {
         service.answer = failure;
-        for (int visits = 0; visits < 2; ++visits) EXPECT_EQ(playersAtHome(HomeMode::Practice), "12.5K");
+        for (int visits = 0; visits < 2; ++visits) EXPECT_EQ(playersOnButton(HomeMode::Practice), "12.5K");
         if (expectedRequests < MaxRequests) ++expectedRequests;
-        EXPECT_EQ(service.requests, expectedRequests) << "the second visit follows too soon for a request";
-        utc += 23 * Hour; // also goes past midnight
+        EXPECT_EQ(service.requests, expectedRequests) << "the second visit follows too soon for another one";
+        utc += 23 * Span::Hour; // also goes past midnight
     }
 }
 
 TEST_F(Counter, CountIsRequestedOnceAndOnlyIfEnabled) {
-    constexpr int64_t Minute = 60'000; // from then on, another visit may send a request
     auto& service = useWebService();
     service.answer = {.status = 200, .body = R"({"status":true,"data":{"live":7},"message":""})"};
     enableCount(false);
-    EXPECT_EQ(playersAtHome(HomeMode::Live), "none");
+    EXPECT_EQ(playersOnButton(HomeMode::Live), "none");
     enableCount(true);
     for (int visits = 0; visits < 2; ++visits) {
-        utc += Minute;
-        EXPECT_EQ(playersAtHome(HomeMode::Live), "7");
+        utc += Span::Minute; // from then on, another visit may send a request
+        EXPECT_EQ(playersOnButton(HomeMode::Live), "7");
     }
-    EXPECT_EQ(service.requests, 1) << "none without the count, and one after the other visits";
+    EXPECT_EQ(service.requests, 1) << "loaded numbers aren't requested again";
     enableCount(false);
-    EXPECT_EQ(playersAtHome(HomeMode::Live), "none") << "old numbers are hidden when the count is disabled";
+    EXPECT_EQ(playersOnButton(HomeMode::Live), "none") << "old numbers are hidden when the count is disabled";
 }
 
 } // namespace

@@ -67,8 +67,8 @@ inline DebugModes& openDebugScene() {
     return dynamic_cast<DebugModes&>(*app().scenes().root()->children().at(0));
 }
 
-/// Opens a screen that a newer one has replaced. Only the developers' screen can open it.
-inline void openReplacedScreen(const std::string& screen) {
+/// Opens one of the screens that newer ones have replaced.
+inline void openOlderScreen(const std::string& screen) {
     auto& scene = openDebugScene();
     scene.olderBtn.press();
     dynamic_cast<Button&>(*scene.older.node(screen)).press();

@@ -14,23 +14,23 @@ DebugModes& openWithAllControls() {
     return openDebugScene();
 }
 
-ScreenRows::Table::value_type replaced(const char* name) {
+ScreenRows::Table::value_type older(const char* name) {
     return {name, [name] {
                 onlineStats() = {.level = 28, .xp = 950, .totalCoins = 12345678, .totalGems = 99999};
-                openReplacedScreen(name);
+                openOlderScreen(name);
             }};
 }
 
 const ScreenRows developerScreens{
-    replaced("ChooserPopup"),
-    replaced("GameOverUI"),
-    replaced("GameOver_TeamUp"),
-    replaced("OneBtnPopup"),
-    replaced("OlderChat"),
-    replaced("CreateJoinRoom"),
-    replaced("PlayWithFriendMultiplayer"),
-    replaced("ShopManager"),
-    replaced("MultiplayerShopUI"),
+    older("ChooserPopup"),
+    older("GameOverUI"),
+    older("GameOver_TeamUp"),
+    older("OneBtnPopup"),
+    older("OlderChat"),
+    older("CreateJoinRoom"),
+    older("PlayWithFriendMultiplayer"),
+    older("ShopManager"),
+    older("MultiplayerShopUI"),
     {"DebugModes", openWithAllControls},
     {"DebugModes/Tools",
      [] {

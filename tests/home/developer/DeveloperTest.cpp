@@ -23,7 +23,6 @@ namespace {
 
 /// Fixture with a guest who may open the developers' screen. Its second page has most of the tools.
 struct DeveloperTest : SignInWorld {
-    static constexpr bool StoresData = true; ///< of a device that can be restarted
     Game& game = guest(StoresData);
     std::optional<Game::In> in{game};
 
@@ -178,7 +177,7 @@ TEST_F(DeveloperTest, CatalogueIsLoadedByTheEnteredId) {
     auto& page = openSecondPage();
     enter(page.ontTimeSale, ""); // does nothing
     enter(page.limitedSale, "7");
-    EXPECT_TRUE(developerSwitches().printLimitedSale);
+    EXPECT_TRUE(developerSwitches().printLimitedSale) << "the loaded sale is also logged";
     EXPECT_FALSE(developerSwitches().printOnetimeSale);
     enter(page.ontTimeSale, "8");
     enter(page.shopCongifId, "9");
@@ -204,10 +203,10 @@ TEST_F(DeveloperTest, TestErrorsAreReportedAndTheGameContinues) {
 
     press(scene.nextBtn, Frame);
     app().device().os = Ios;
-    auto firstMessage = "Crash Genereted Mannauly. at time " + std::to_string(app().utc());
+    auto errorOfCrashlyticsBtn = "Crash Genereted Mannauly. at time " + std::to_string(app().utc());
     for (auto* error : {&scene.next.CrashlyticsBtn, &scene.next.Crash, &scene.next.whileLoop})
         press(*error, Frame);
-    EXPECT_EQ(countLogLines(firstMessage), 1);
+    EXPECT_EQ(countLogLines(errorOfCrashlyticsBtn), 1);
     EXPECT_EQ(app().failures(), 4 + 3) << "one for each button";
     in.reset();
     game.app.reset(); // ends this game, because the test caused its failures on purpose
@@ -302,7 +301,8 @@ TEST_F(DeveloperTest, UpdateStartsIfFoundWithinTenSeconds) {
     EXPECT_EQ(services.calls.back(), "complete update");
 }
 
-TEST_F(DeveloperTest, ReplacedScreensOpenAndClose) {
+// Newer screens have replaced these. Only the developers' screen still opens them.
+TEST_F(DeveloperTest, OlderScreensOpenAndClose) {
     auto isOpen = [](const std::string& name) {
         return std::ranges::any_of(app().screens(),
                                    [&](auto* screen) { return screen->shown() && screen->name() == name; });
@@ -310,7 +310,7 @@ TEST_F(DeveloperTest, ReplacedScreensOpenAndClose) {
     for (std::string name :
          {"ChooserPopup", "GameOverUI", "GameOver_TeamUp", "BetUI", "OneBtnPopup", "OlderChat",
           "CreateJoinRoom", "PlayWithFriendMultiplayer", "ShopManager", "MultiplayerShopUI"}) {
-        openReplacedScreen(name);
+        openOlderScreen(name);
         wait(0.5);
         EXPECT_TRUE(isOpen(name)) << name;
         app().back();
@@ -322,8 +322,8 @@ TEST_F(DeveloperTest, ReplacedScreensOpenAndClose) {
     EXPECT_EQ(app().failures(), 0);
 }
 
-TEST_F(DeveloperTest, SendingAMessageClosesTheReplacedChat) {
-    openReplacedScreen("OlderChat");
+TEST_F(DeveloperTest, SendingAMessageClosesTheOlderChat) {
+    openOlderScreen("OlderChat");
     auto& chat = openScreen<ChatManager>();
     for (auto* message : {" ", "hello"}) {
         EXPECT_TRUE(chat.shown()) << "no message was sent yet, because a space is none";

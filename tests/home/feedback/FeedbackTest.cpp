@@ -40,7 +40,7 @@ struct FeedbackTest : PhoneWorld {
         return all;
     }
     /// Returns the text key of the visible toast. Empty if there is none.
-    static std::string toast() { return findScreen<Toast>() ? findScreen<Toast>()->text.term() : ""; }
+    static std::string toastKey() { return findScreen<Toast>() ? findScreen<Toast>()->text.term() : ""; }
 };
 
 TEST_F(FeedbackTest, MailHasTextSubjectDeviceAndPlayer) {
@@ -55,7 +55,7 @@ TEST_F(FeedbackTest, MailHasTextSubjectDeviceAndPlayer) {
     ASSERT_THAT(phone.shared, SizeIs(1));
     auto& mail = phone.shared[0];
     EXPECT_EQ(mail.mailTo, SupportMail::CONTACT_US_EMAIL);
-    EXPECT_EQ(mail.subject, Feedback::Subject + std::string(" 1.0")) << "with the version of the app";
+    EXPECT_EQ(mail.subject, "Carrom | Feedback -  1.0") << "with the version of the app";
     EXPECT_THAT(mail.text, StartsWith(Message + std::string(" Support: \n\nModel:")));
     EXPECT_THAT(mail.text, HasSubstr("\nUserId: " + game.uid() + "\nUser Name: " + PlayerIdentity::MyName()));
     std::ifstream details(mail.file);
@@ -76,7 +76,7 @@ TEST_F(FeedbackTest, TextNeedsTenCharactersNotBytes) {
     write("九個字符還是不夠的"); // 9 characters, 27 bytes
     send();
     EXPECT_THAT(phone.shared, IsEmpty());
-    EXPECT_EQ(toast(), "field_should_have_atleast_10_char");
+    EXPECT_EQ(toastKey(), "field_should_have_atleast_10_char");
     write("0123456789");
     send();
     EXPECT_THAT(phone.shared, SizeIs(1));
@@ -142,7 +142,7 @@ TEST_F(FeedbackTest, NothingIsSentWithoutASubject) {
         openForm();
         write(Message);
         send();
-        EXPECT_EQ(toast(), "select_your_issue");
+        EXPECT_EQ(toastKey(), "select_your_issue");
         EXPECT_THAT(phone.shared, IsEmpty());
         back();
     }

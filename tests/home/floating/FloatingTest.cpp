@@ -58,6 +58,7 @@ struct FakeTargets : Object, DeviceActions, HomeSales, InAppUpdate {
 /// icon. Its action is a link, or a code for a place in the game.
 struct FloatingTest : SignInWorld {
     using IconData = FloatingAction::FloatingIconData;
+    static constexpr int Link = 0, Code = 1; ///< values of `actionType` in the remote configuration
     /// Codes for places in the game.
     static constexpr const char *LocalMatch = "gc", *GoldMatch = "gg", *LiveMatch = "gmp",
                                 *PrivateMatch = "gpr", *SocialFriends = "if", *RecentPlayers = "ft",
@@ -67,8 +68,7 @@ struct FloatingTest : SignInWorld {
     static constexpr const char *NeverShown = "wn", *HiddenByTap = "vcp";
     static constexpr const char* ImageOnGameServer = "server:/graph/7000001/picture";
 
-    static constexpr bool StoresData = true; ///< the device can then cache images
-    Game& game = guest(StoresData);
+    Game& game = guest(StoresData); // so that the device can cache images
     Game::In in{game};
     FloatingWeb& web = app().make<FloatingWeb>();
 
@@ -83,12 +83,12 @@ struct FloatingTest : SignInWorld {
         return {.isShown = 1,
                 .imageUrl = FloatingWeb::Address,
                 .caption = "new",
-                .actionType = IconData::Code,
+                .actionType = Code,
                 .action = code};
     }
     static IconData iconWithLink(const char* link) {
         auto data = iconWithCode(link);
-        data.actionType = IconData::Link;
+        data.actionType = Link;
         return data;
     }
     static IconData iconWithImage(const char* imageUrl) {
@@ -96,19 +96,24 @@ struct FloatingTest : SignInWorld {
         data.imageUrl = imageUrl;
         return data;
     }
-    /// Opens the home screen with these settings. Returns the icon, or null if it isn't visible.
-    FloatingAction* visitHome(const IconData& data) {
+    /// Opens the home screen with these settings of the icon.
+    void visitHome(const IconData& data) {
         openHomeWith(data);
         wait(1);
+    }
+    void visitHome(const char* code) { visitHome(iconWithCode(code)); }
+    FloatingAction* iconAtHome(const auto& dataOrCode) {
+        visitHome(dataOrCode);
         return icon();
     }
-    FloatingAction* visitHome(const char* code) { return visitHome(iconWithCode(code)); }
     void tapIcon() {
         ASSERT_TRUE(icon());
         press(*icon(), 1);
     }
 };
 
+// The remote configuration can show an icon over the home screen. A tap on it opens a link, or the place in
+// the game that a code stands for.
 TEST_F(FloatingTest, EachActionCodeOpensItsScreen) {
     auto& targets = app().make<FakeTargets>();
     const struct {
@@ -154,13 +159,13 @@ TEST_F(FloatingTest, IconWithoutATargetIsNotShown) {
     foundUpdate().IS_ANDROID_UPDATE_AVAILABLE = true;
     Prefs::isPurchaser = 0; // players who haven't bought anything get no one-time offer
     for (auto* code : {Feedback, Sale, OneTimeSale, Update, NeverShown})
-        EXPECT_FALSE(visitHome(code)) << code;
+        EXPECT_FALSE(iconAtHome(code)) << code;
 
     app().make<FakeTargets>();
     for (int notOne : {0, 2}) { // only 1 shows the icon
         auto data = iconWithCode(LocalMatch);
         data.isShown = notOne;
-        EXPECT_FALSE(visitHome(data));
+        EXPECT_FALSE(iconAtHome(data));
     }
     for (auto* invalidSettings : {"", "{", R"({"s":"yes"})"}) {
         Prefs::FloatingIconPrefs = invalidSettings;
@@ -175,8 +180,8 @@ TEST_F(FloatingTest, OnlyWebAddressesAreOpenedOrLoaded) {
     auto& targets = app().make<FakeTargets>();
     for (auto* address :
          {"file:///etc/passwd", "/bin/sh", "javascript:go('https://')", "mailto:a", "httpx://a"}) {
-        EXPECT_FALSE(visitHome(iconWithLink(address))) << address;
-        EXPECT_FALSE(visitHome(iconWithImage(address))) << address;
+        EXPECT_FALSE(iconAtHome(iconWithLink(address))) << address;
+        EXPECT_FALSE(iconAtHome(iconWithImage(address))) << address;
     }
     EXPECT_THAT(web.requests, IsEmpty());
 
@@ -189,7 +194,7 @@ TEST_F(FloatingTest, OnlyWebAddressesAreOpenedOrLoaded) {
 TEST_F(FloatingTest, ImageFromTheGameServerIsCached) {
     auto iconData = iconWithImage(ImageOnGameServer);
     iconData.caption = "";
-    auto* shownIcon = visitHome(iconData);
+    auto* shownIcon = iconAtHome(iconData);
     ASSERT_TRUE(shownIcon);
     EXPECT_FALSE(shownIcon->FloatingTitleText.shown());
     auto cachedFile = shownIcon->image.source->substr(std::string("file://").size());
@@ -205,7 +210,7 @@ TEST_F(FloatingTest, IconStaysHiddenIfItsImageFailsToLoad) {
                                      {.status = 200, .body = image.body + padding}}; // too large
     for (auto& failure : failures) {
         web.answer = failure;
-        EXPECT_FALSE(visitHome(LocalMatch)) << failure.body.substr(0, 30);
+        EXPECT_FALSE(iconAtHome(LocalMatch)) << failure.body.substr(0, 30);
     }
     EXPECT_EQ(web.requests.size(), std::size(failures)) << "one request for each visit";
     EXPECT_EQ(web.requests[0].mostBytes, ImageDownloader::MaxBytes);
@@ -218,7 +223,7 @@ TEST_F(FloatingTest, IconStaysHiddenIfItsImageFailsToLoad) {
     EXPECT_FALSE(icon());
 
     web.answerDelay = 0;
-    ASSERT_TRUE(visitHome(LocalMatch));
+    ASSERT_TRUE(iconAtHome(LocalMatch));
     EXPECT_EQ(icon()->FloatingTitleText.text(), "new");
 }
 
@@ -244,7 +249,7 @@ TEST_F(FloatingTest, RemovingAdvertsIsOfferedOnlyIfThereAreAdverts) {
     for (auto& [product, areAdvertsRemoved, isOffered] : cases) {
         targets.product = product;
         Prefs::RemoveAdsTime = areAdvertsRemoved ? "2099-01-01 00:00:00" : "";
-        EXPECT_EQ(visitHome(OneTimeSale) != nullptr, isOffered)
+        EXPECT_EQ(iconAtHome(OneTimeSale) != nullptr, isOffered)
             << product.value_or("no product") << ", adverts removed: " << areAdvertsRemoved;
     }
 }
@@ -256,7 +261,7 @@ TEST_F(FloatingTest, TapHidesTheIconIfItsSaleHasEnded) {
     tapIcon();
     EXPECT_FALSE(icon());
     EXPECT_EQ(targets.opened, "");
-    EXPECT_FALSE(visitHome(Sale));
+    EXPECT_FALSE(iconAtHome(Sale));
 }
 
 TEST_F(FloatingTest, AnUpdateIsStartedOnceAndInstalledOnlyAtHome) {
@@ -281,7 +286,7 @@ TEST_F(FloatingTest, SignInIconIsHiddenAfterTheSignIn) {
     tapIcon();
     pickAccount(Asha);
     EXPECT_TRUE(hub().isUserFbLoggedIn());
-    EXPECT_FALSE(visitHome(SignIn)) << "the player is already signed in";
+    EXPECT_FALSE(iconAtHome(SignIn)) << "the player is already signed in";
 }
 
 TEST_F(FloatingTest, IconAppearsIfHomeOpenedBeforeTheConnection) {

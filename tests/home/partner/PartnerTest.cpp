@@ -4,6 +4,7 @@
 #include "shared/prefs/CompetitionPrefs.h"
 #include "shell/home/Partner.h"
 #include "time/Dates.h"
+#include "time/Spans.h"
 
 using testing::ElementsAre;
 
@@ -11,14 +12,16 @@ namespace {
 
 /// Fake of the partner company, which runs tournaments. It records the calls as text.
 struct FakePartner : Object, Partner {
-    explicit FakePartner(std::vector<int>& popups) : popups(popups) { replaceService<Partner>(*this); }
+    explicit FakePartner(std::vector<HomePopupType>& popups) : popups(popups) {
+        replaceService<Partner>(*this);
+    }
     Config config() const override {
         return {.KestroFeatureIsOn = isOn,
                 .KestroJoinPopup = true,
                 .GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_ICON = "icon pressed"};
     }
     void SendEvent(const std::string& id) override { calls.push_back("event: " + id); }
-    void KestroJoin() override { calls.push_back("renew registration"); }
+    void KestroJoin() override { calls.push_back("sign in again"); }
     bool IsJoining() const override { return false; }
     std::string LastTimeDataFetch() const override { return lastFetch; }
     void FetchAndSaveActiveTournamentList() override { calls.push_back("load tournaments"); }
@@ -33,18 +36,16 @@ struct FakePartner : Object, Partner {
         return loggedPopup(HomePopupType::KestroTournamentJoinPopup, popups);
     }
 
-    std::vector<int>& popups;
+    std::vector<HomePopupType>& popups;
     bool isOn = true;
     std::string lastFetch;
     std::vector<std::string> calls;
 };
 
-/// Fixture with a player who has accepted the partner company's terms. `popups` has the types of all popups
-/// that have opened.
+/// Fixture with a player who has accepted the partner company's terms.
 struct PartnerEntry : HomeWorld {
-    static constexpr int JoinPopup = int(HomePopupType::KestroJoinPopup),
-                         ResultPopup = int(HomePopupType::KestroWinLossPopup),
-                         TournamentPopup = int(HomePopupType::KestroTournamentJoinPopup);
+    /// The numbers with which the server's settings identify these popups.
+    static constexpr HomePopupType JoinPopup{22}, ResultPopup{24}, TournamentPopup{25};
     static constexpr const char* Lobby = SceneManager::KestroJoinScene;
 
     FakePartner& partner = app().make<FakePartner>(popups);
@@ -61,6 +62,7 @@ struct PartnerEntry : HomeWorld {
     }
 };
 
+// A partner company runs tournaments. Their icon on the home screen opens a lobby, or offers to join.
 TEST_F(PartnerEntry, IconOpensTheLobbyOnlyForJoinedPlayers) {
     addScene(Lobby);
     partner.isOn = false;
@@ -110,19 +112,18 @@ TEST_F(PartnerEntry, ResultIsShownAfterTheEndInUtc) {
 
 // The partner's data is old after 30 minutes. Then the next visit to the home screen renews it.
 TEST_F(PartnerEntry, TournamentIsOfferedOnceAndOldDataReloaded) {
-    constexpr int64_t Minute = 60'000;
     Prefs::KestroWalletAddress = "wallet";
     Prefs::KestroWalletBalance = 5; // players without money can't join a tournament
     partner.lastFetch = Dates::getCurrentDateTimeWhole();
     openHome();
     Prefs::KestroActiveTournamentList = "[1]"; // now, there is a tournament
     for (int visits = 0; visits < 2; ++visits) {
-        utc += 20 * Minute;
+        utc += 20 * Span::Minute;
         wait(10);
         openHome();
     }
     EXPECT_THAT(popups, ElementsAre(TournamentPopup));
-    EXPECT_THAT(partner.calls, ElementsAre("load tournaments", "renew registration"));
+    EXPECT_THAT(partner.calls, ElementsAre("load tournaments", "sign in again"));
 }
 
 } // namespace

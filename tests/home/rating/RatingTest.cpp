@@ -20,8 +20,8 @@ namespace {
 
 /// Fixture with a guest who has never been asked to rate the game.
 struct RatingTest : PhoneWorld {
-    /// Asks the player to rate the game. Returns whether the popup with the stars has opened.
-    bool askForRating() {
+    /// Requests a rating from the player. Returns whether the game's own popup, with the stars, has opened.
+    bool ratingPopupOpens() {
         find<RatingPrompt>()->ShowReviewPopup();
         wait(2);
         return findScreen<ReviewPopup>();
@@ -38,17 +38,21 @@ struct RatingTest : PhoneWorld {
 TEST_F(RatingTest, PromptIsRareAndNeverFollowsALowRating) {
     const char *today = "2026-01-01", *sixDayGap = R"({"daysgap":6})", *invalidRules = "{daysgap";
     const struct {
-        bool wasAsked = false, hasRatedLow = false;
+        bool wasAsked = true, hasRatedLow = false;
         const char* lastPrompt; ///< the date of the last prompt
         const char* rules;
-        bool isAskedAgain;
+        bool isAsked;
     } cases[] = {
-        {.lastPrompt = today, .rules = sixDayGap, .isAskedAgain = true}, // the first prompt
-        {.wasAsked = true, .lastPrompt = "2025-12-27", .rules = sixDayGap, .isAskedAgain = false}, // 5 days
-        {.wasAsked = true, .lastPrompt = "2025-12-26", .rules = sixDayGap, .isAskedAgain = true},  // 6 days
-        {.wasAsked = true, .lastPrompt = "", .rules = sixDayGap, .isAskedAgain = false},
-        {.wasAsked = true, .lastPrompt = today, .rules = invalidRules, .isAskedAgain = true}, // no gap
-        {.hasRatedLow = true, .lastPrompt = "2020-01-01", .rules = sixDayGap, .isAskedAgain = false},
+        {.wasAsked = false, .lastPrompt = today, .rules = sixDayGap, .isAsked = true}, // for the first time
+        {.lastPrompt = "2025-12-27", .rules = sixDayGap, .isAsked = false},            // after 5 days
+        {.lastPrompt = "2025-12-26", .rules = sixDayGap, .isAsked = true},             // after 6 days
+        {.lastPrompt = "", .rules = sixDayGap, .isAsked = false},      // unknown, so the gap begins today
+        {.lastPrompt = today, .rules = invalidRules, .isAsked = true}, // there is no gap
+        {.wasAsked = false,
+         .hasRatedLow = true,
+         .lastPrompt = "2020-01-01",
+         .rules = sixDayGap,
+         .isAsked = false},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(std::string("last prompt: ") + c.lastPrompt + ", rules: " + c.rules);
@@ -56,9 +60,9 @@ TEST_F(RatingTest, PromptIsRareAndNeverFollowsALowRating) {
         Prefs::HasSelectedNegativeRating = c.hasRatedLow;
         Prefs::LastRatingTimeStamp = c.lastPrompt;
         Prefs::Rating_go = c.rules;
-        EXPECT_EQ(askForRating(), c.isAskedAgain);
-        bool isDateMissing = !*c.lastPrompt; // then the gap begins today
-        EXPECT_EQ(Prefs::LastRatingTimeStamp.get(), c.isAskedAgain || isDateMissing ? today : c.lastPrompt);
+        EXPECT_EQ(ratingPopupOpens(), c.isAsked);
+        bool isDateMissing = !*c.lastPrompt;
+        EXPECT_EQ(Prefs::LastRatingTimeStamp.get(), c.isAsked || isDateMissing ? today : c.lastPrompt);
         back();
     }
 }
@@ -89,10 +93,10 @@ TEST_F(RatingTest, PromptThatCannotOpenIsNotCounted) {
 
     game.connector().isOffline = true;
     wait(5);
-    EXPECT_FALSE(askForRating()) << "offline";
+    EXPECT_FALSE(ratingPopupOpens()) << "offline";
     game.connector().isOffline = false;
     wait(30);
-    EXPECT_TRUE(askForRating());
+    EXPECT_TRUE(ratingPopupOpens());
     EXPECT_TRUE(wasAsked());
 }
 
@@ -106,16 +110,16 @@ TEST_F(RatingTest, StoreReviewIsUsedForItsConfiguredShare) {
     };
     auto& store = app().make<Store>();
     Prefs::Rating_go = R"({"emoji":0})";
-    EXPECT_FALSE(askForRating());
+    EXPECT_FALSE(ratingPopupOpens());
     EXPECT_FALSE(wasAsked()) << "the store's dialog hasn't opened";
     store.canOpen = true;
-    EXPECT_FALSE(askForRating());
+    EXPECT_FALSE(ratingPopupOpens());
     EXPECT_TRUE(wasAsked());
 
     Prefs::Rating_go = R"({"emoji":80})";
     store.requests = 0;
     int ownPopups = 0;
-    for (int i = 0; i < 100; ++i, back()) ownPopups += askForRating();
+    for (int i = 0; i < 100; ++i, back()) ownPopups += ratingPopupOpens();
     EXPECT_NEAR(ownPopups, 80, 12);
     EXPECT_EQ(ownPopups + store.requests, 100);
 }
@@ -123,29 +127,29 @@ TEST_F(RatingTest, StoreReviewIsUsedForItsConfiguredShare) {
 TEST_F(RatingTest, FourStarsOpenTheStoreOnce) {
     find<RatingPrompt>()->ShowReviewPopup();
     wait(0.5);
-    ASSERT_TRUE(askForRating()); // the second request has no effect
+    ASSERT_TRUE(ratingPopupOpens()); // the second request has no effect
     rate(4, 0.1);
     rate(4, 0.9);
-    EXPECT_THAT(phone.opened, IsEmpty()) << "the player can still correct the rating";
+    EXPECT_THAT(phone.openedLinks, IsEmpty()) << "the player can still correct the rating";
     wait(3);
-    EXPECT_THAT(phone.opened, ElementsAre(Constants::GameLinkAndroid));
+    EXPECT_THAT(phone.openedLinks, ElementsAre(Constants::GameLinkAndroid));
     EXPECT_FALSE(Prefs::HasSelectedNegativeRating);
     EXPECT_FALSE(homePopupQueue().isPopupOpen());
     EXPECT_FALSE(app().back()) << "no closed popup handles the back key";
 }
 
 TEST_F(RatingTest, LastTapCountsAndALowRatingOpensTheFeedback) {
-    ASSERT_TRUE(askForRating());
+    ASSERT_TRUE(ratingPopupOpens());
     rate(5, 0.8);
     rate(3, 2);
-    EXPECT_THAT(phone.opened, IsEmpty()) << "the store opens for high ratings only";
+    EXPECT_THAT(phone.openedLinks, IsEmpty()) << "the store opens for high ratings only";
     EXPECT_FALSE(findScreen<ReviewPopup>());
     const char* firstSubjectAboutMatches = "match_issue_list_1";
     EXPECT_EQ(openScreen<IssueDialogDropDownMenu>().dropDown.label.term(), firstSubjectAboutMatches);
 }
 
 TEST_F(RatingTest, ClosingThePopupStillStoresALowRating) {
-    ASSERT_TRUE(askForRating());
+    ASSERT_TRUE(ratingPopupOpens());
     rate(3, 0.9);
     press(openScreen<ReviewPopup>().CloseBtn);
     EXPECT_FALSE(findScreen<IssueDialogDropDownMenu>());
@@ -157,8 +161,7 @@ TEST_F(RatingTest, PromptAfterAWinDoesNotBlockTheResultButtons) {
     enter(SceneManager::localMatchSceneName, 0.5);
     auto& match = dynamic_cast<MatchScene&>(*app().scenes().root()->children()[0]).match;
     constexpr int OwnSeat = 0;
-    match.scores.setPlayerScore(OwnSeat,
-                                Tokens::Black); // one token more than the computer, so the player wins
+    match.scores.setPlayerScore(OwnSeat, Tokens::Black); // more than the computer, so the player wins
     find<MatchHud>()->gameOver();
     for (int frames = 0; frames < 300 && !findScreen<ReviewPopup>(); ++frames) frame();
     EXPECT_EQ(openScreen<GameOverUIManager>().entrance, ResultScreen::Phase::Names);

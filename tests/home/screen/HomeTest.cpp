@@ -9,7 +9,6 @@
 #include "drive/MatchByHand.h"
 #include "matchui/chooser/ChooseModePopUp.h"
 #include "matchui/result/WelcomePopup.h"
-#include "records/AssetConfig.h"
 #include "records/PlayerStatus.h"
 #include "records/Room.h"
 #include "records/UserStats_Node.h"
@@ -39,11 +38,12 @@ constexpr auto OptionalUpdate = R"({"U":0,"V":9999})", RequiredUpdate = R"({"U":
 /// Keys of messages.
 constexpr auto UpdateMessage = "upDateAvailableMessage", WonMessage = "ps_msg_2";
 
+constexpr int Freestyle = 1, GoldRoom = 7; // as the server stores them
 const PlayerStatus RunningMatch{.seatCount = 2,
                                 .matchId = "m7",
                                 .ownSeat = "j",
-                                .variant = int(GameModeEnum::FREESTYLE),
-                                .gameType = int(GameTypeEnum::GOLD),
+                                .variant = Freestyle,
+                                .gameType = GoldRoom,
                                 .matchState = SignInWorld::MatchIsRunning};
 const PlayerStatus WonMatch{.seatCount = 2,
                             .matchId = "m7",
@@ -57,13 +57,13 @@ struct HomeVisit : HomeWorld {
     HomeVisit() {
         constexpr auto BeforeAllOthers = StartPopup(-1);
         startPopups().add(BeforeAllOthers, [this](HomeScreen&) {
-            auto greeting = loggedPopup(HomePopupType::GoldModeLivePopup, popups);
-            homePopupQueue().AddPopupinQueue(greeting, /*showNow=*/false);
+            auto dailyPopup = loggedPopup(HomePopupType::GoldModeLivePopup, popups);
+            homePopupQueue().AddPopupinQueue(dailyPopup, /*showNow=*/false);
         });
     }
-    /// True if a popup that greets the player, such as the daily reward, has opened on the home screen.
-    bool wasGreeted() const { return !popups.empty(); }
-    void preventGreetings() { hub().isfirstSessionDone = false; }
+    /// True if the home screen has opened one of the popups of the day, such as the daily reward.
+    bool hasShownDailyPopup() const { return !popups.empty(); }
+    void preventDailyPopups() { hub().isfirstSessionDone = false; }
     /// Like `openHome`, but the home screen may open another scene at once.
     void goHome() {
         app().scenes().load(SceneManager::maineMenuSceneName2);
@@ -92,7 +92,7 @@ TEST_F(HomeVisit, TopBarShowsTheCurrentAccountValues) {
     MultiplayerStats_Node online{
         .level = 7, .xp = 75, .totalCoins = 1'234'567, .totalPlayed = 1, .totalGems = -1};
     setServerValue(stats + "/m", recordJson(online));
-    setServerValue(stats + "/P/b", recordJson(booster{.count = 2}));
+    setServerValue(stats + "/P/b/pu", 2); // boosters
     wait(2);
     EXPECT_EQ(bar.coins.text(), "1.23M");
     EXPECT_EQ(bar.gems.text(), "0") << "not -1";
@@ -142,12 +142,8 @@ TEST_F(HomeVisit, LateSignInUpdatesTheBarAndEquipsAssets) {
     wait(10);
     EXPECT_EQ(bar.coins.text(), "25K");
     EXPECT_EQ(bar.player.userName.text(), PlayerIdentity::PlayerName());
-    using enum AssetType;
-    // The ids of the items that the player uses at first.
-    const Json defaultAssets = {{equippedKey(STRIKER), 73},
-                                {equippedKey(THEME), 74},
-                                {equippedKey(PUCK), 75},
-                                {equippedKey(FRAME), 77}};
+    const Json defaultAssets = {
+        {"a0", 73}, {"a1", 74}, {"a2", 75}, {"a4", 77}}; // striker, board, tokens, frame
     EXPECT_EQ(serverValue("default/Y/" + newDevice.uid() + "/a"), defaultAssets);
 }
 
@@ -155,8 +151,8 @@ TEST_F(HomeVisit, LateSignInUpdatesTheBarAndEquipsAssets) {
 
 // Players are divided into two test groups, which see the buttons in a different order.
 TEST_F(HomeVisit, ButtonsDependOnFeaturesAndTestGroup) {
-    struct NoLevels : Object, Campaign {
-        NoLevels() { provide<Campaign>(*this); }
+    struct FakeCampaign : Object, Campaign {
+        FakeCampaign() { provide<Campaign>(*this); }
         bool hasLevels() const override { return false; }
     };
     using enum HomeMode;
@@ -169,11 +165,11 @@ TEST_F(HomeVisit, ButtonsDependOnFeaturesAndTestGroup) {
         for (auto& [place, mode] : byPlace) inOrder.push_back(mode);
         return inOrder;
     };
-    preventGreetings();
+    preventDailyPopups();
     removeService<Campaign>(); // as in a build without the campaign
     Prefs::HomeScreenAB = "B";
     EXPECT_THAT(buttons(), ElementsAre(Live, Practice, Local));
-    app().make<NoLevels>();
+    app().make<FakeCampaign>();
     addScene(SceneManager::levelSceneName);
     EXPECT_THAT(buttons(), ElementsAre(Live, Levels, Practice, Local));
     Prefs::HomeScreenAB = "A";
@@ -185,7 +181,7 @@ TEST_F(HomeVisit, ButtonsDependOnFeaturesAndTestGroup) {
 }
 
 TEST_F(HomeVisit, OfflineButtonsOpenOneChooserEach) {
-    preventGreetings();
+    preventDailyPopups();
     openHome();
     for (auto [mode, type, item] : {std::tuple{HomeMode::Practice, GameTypeEnum::COMPUTER, "practice"},
                                     {HomeMode::Local, GameTypeEnum::LOCAL, "local"}}) {
@@ -199,8 +195,8 @@ TEST_F(HomeVisit, OfflineButtonsOpenOneChooserEach) {
     }
 }
 
-/// Each case adds an obstacle to those of the cases before. The new one is reported, because it is checked
-/// first.
+// Each case adds an obstacle to those of the cases before. The new one is reported, because it is checked
+// first.
 TEST_F(HomeVisit, TheLiveButtonChecksItsConditionsInOrder) {
     constexpr int Fee = 1000, BetWithThisFee = 3, UnknownBet = 999;
     const struct {
@@ -216,27 +212,27 @@ TEST_F(HomeVisit, TheLiveButtonChecksItsConditionsInOrder) {
         {.addObstacle = [] { Prefs::IsMultiplayerActive = false; }, .toast = "Coming_Soon!"},
         {.addObstacle = [] { Prefs::MinVersion = RequiredUpdate; }, .message = UpdateMessage},
     };
-    preventGreetings();
+    preventDailyPopups();
     addScene(OnlineMatch);
     Prefs::IsBetRoomActive = false;
     Prefs::Default_Bet = BetWithThisFee;
     onlineStats().totalCoins = Fee;
-    for (auto& expected : cases) {
+    for (auto& c : cases) {
         openHome();
         toasts.all.clear();
         matchByHand().GameType = GameTypeEnum::GOLD; // left over from an earlier match
-        expected.addObstacle();
+        c.addObstacle();
         press(*home().modeEntry(HomeMode::Live));
-        EXPECT_EQ(toasts.last(), expected.toast);
-        EXPECT_EQ(messageKey(), expected.message);
-        EXPECT_EQ(findScreen<ShopCard>() != nullptr, expected.opensShop);
-        EXPECT_EQ(scene() == OnlineMatch, expected.startsMatch);
-        EXPECT_EQ(chosenMatch().GameType == GameTypeEnum::MULTIPLAYER, expected.startsMatch);
+        EXPECT_EQ(toasts.last(), c.toast);
+        EXPECT_EQ(messageKey(), c.message);
+        EXPECT_EQ(findScreen<ShopCard>() != nullptr, c.opensShop);
+        EXPECT_EQ(scene() == OnlineMatch, c.startsMatch);
+        EXPECT_EQ(chosenMatch().GameType == GameTypeEnum::MULTIPLAYER, c.startsMatch);
     }
 }
 
 TEST_F(HomeVisit, LiveButtonOpensTheBetRoomsOrResumesAMatch) {
-    preventGreetings();
+    preventDailyPopups();
     addScene(OnlineMatch);
     addScene(SceneManager::cityBetSceneName);
     Prefs::IsBetRoomActive = true;
@@ -253,7 +249,7 @@ TEST_F(HomeVisit, LiveButtonOpensTheBetRoomsOrResumesAMatch) {
 }
 
 TEST_F(HomeVisit, GuestAccountIsCreatedOnlyWithoutAnotherAccount) {
-    preventGreetings();
+    preventDailyPopups();
     accountSession().signOutUser();
     EXPECT_FALSE(openHome().checkLogin());
     wait(2);
@@ -280,7 +276,7 @@ TEST_F(HomeVisit, GuestAccountIsCreatedOnlyWithoutAnotherAccount) {
 
 TEST_F(HomeVisit, StatusRecordIsUsedOrRemoved) {
     enum Result { Removed, Ignored, Rejoined };
-    constexpr int IsStarting = 2;
+    constexpr int UnknownState = 2;
     const struct {
         Json status;
         Result result;
@@ -289,7 +285,8 @@ TEST_F(HomeVisit, StatusRecordIsUsedOrRemoved) {
         {recordJson(PlayerStatus{.matchId = "-1"}), Removed, "-1 is a placeholder"},
         {recordJson(PlayerStatus{.matchId = "1"}), Removed, "1 is a placeholder"},
         {recordJson(PlayerStatus{.isPairing = true}), Ignored, "a pair is being formed for a match"},
-        {recordJson(PlayerStatus{.matchId = "m7", .matchState = IsStarting}), Ignored, "not running yet"},
+        {recordJson(PlayerStatus{.matchId = "m7", .matchState = UnknownState}), Ignored,
+         "the state is unknown"},
         {{{"id", "m7"}, {"gst", "x"}}, Ignored, "the record is invalid"},
         {recordJson(WonMatch), Removed, "over"},
         {recordJson(RunningMatch), Rejoined, "running"},
@@ -309,7 +306,7 @@ TEST_F(HomeVisit, StatusRecordIsUsedOrRemoved) {
 TEST_F(HomeVisit, MatchOfAnotherDeviceIsNotJoined) {
     addScene(OnlineMatch);
     openHome();
-    setMatchStatus(RunningMatch);
+    setMatchStatus(RunningMatch); // the player has started it on another device
     wait(30);
     EXPECT_NE(scene(), OnlineMatch);
     EXPECT_TRUE(hasMatchStatus());
@@ -348,14 +345,14 @@ TEST_F(HomeVisit, MissedMatchResultReplacesTheDailyPopups) {
     openHome();
     EXPECT_EQ(messageKey(), WonMessage);
     back();
-    EXPECT_FALSE(wasGreeted());
+    EXPECT_FALSE(hasShownDailyPopup());
     wait(10);
     openHome();
-    EXPECT_TRUE(wasGreeted());
+    EXPECT_TRUE(hasShownDailyPopup());
 }
 
 TEST_F(HomeVisit, MissedMatchResultIsShownAfterAReconnect) {
-    preventGreetings();
+    preventDailyPopups();
     openHome();
     game.connector().isOffline = true;
     setMatchStatus(WonMatch);
@@ -366,18 +363,18 @@ TEST_F(HomeVisit, MissedMatchResultIsShownAfterAReconnect) {
     EXPECT_FALSE(hasMatchStatus());
 }
 
-// --- Popups that greet the player
+// --- Popups of the day
 
 TEST_F(HomeVisit, OptionalUpdateIsOfferedOnceBeforeThePopups) {
     Prefs::MinVersion = OptionalUpdate;
     openHome();
     EXPECT_EQ(messageKey(), UpdateMessage);
-    EXPECT_FALSE(wasGreeted());
+    EXPECT_FALSE(hasShownDailyPopup());
     back();
-    EXPECT_EQ(popups.size(), 1u) << "after the offer, the player is greeted";
+    EXPECT_EQ(popups.size(), 1u) << "the popup of the day follows the offer";
     wait(10);
     openHome();
-    EXPECT_EQ(popups.size(), 2u) << "the second visit begins with the greeting";
+    EXPECT_EQ(popups.size(), 2u) << "the second visit has no offer";
 }
 
 TEST_F(HomeVisit, RequiredUpdateIsShownEachTimeButAllowsOfflinePlay) {
@@ -389,7 +386,7 @@ TEST_F(HomeVisit, RequiredUpdateIsShownEachTimeButAllowsOfflinePlay) {
         press(*home().modeEntry(HomeMode::Practice));
         EXPECT_TRUE(findScreen<ChooseModePopUp>());
     }
-    EXPECT_FALSE(wasGreeted());
+    EXPECT_FALSE(hasShownDailyPopup());
 }
 
 TEST_F(HomeVisit, NoPopupsOfflineOrDuringTheFirstRun) {
@@ -404,7 +401,7 @@ TEST_F(HomeVisit, NoPopupsOfflineOrDuringTheFirstRun) {
     openHome();
     PlayerStats() = stats;
     openHome(); // after the tutorials, but still in the same run of the app
-    EXPECT_FALSE(wasGreeted());
+    EXPECT_FALSE(hasShownDailyPopup());
 }
 
 TEST_F(HomeVisit, WelcomePopupReplacesOthersUntilItsGemsAreClaimed) {
@@ -413,16 +410,16 @@ TEST_F(HomeVisit, WelcomePopupReplacesOthersUntilItsGemsAreClaimed) {
         openHome(2);
         press(openScreen<WelcomePopup>().closeBtn);
         wait(10);
-        EXPECT_FALSE(wasGreeted());
+        EXPECT_FALSE(hasShownDailyPopup());
     }
     Prefs::Recieved_FB_Gem = "1"; // the gems have been claimed
     openHome(2);
     EXPECT_FALSE(findScreen<WelcomePopup>());
-    EXPECT_TRUE(wasGreeted());
+    EXPECT_TRUE(hasShownDailyPopup());
 }
 
 TEST_F(HomeVisit, BackFromTheCitiesReopensTheChooserOnItsTab) {
-    preventGreetings();
+    preventDailyPopups();
     Prefs::Is2VS2Active = true;
     for (bool isMatchOfFour : {true, false}) {
         sceneManager().GoToBetScene(
@@ -454,17 +451,17 @@ TEST_F(HomeVisit, ChallengeOrInvitationLinkOpensBeforeThePopups) {
     setServerValue("lobby/R/87654321", recordJson(Room{.creator = "friend", .uids = {"friend"}}));
     wait(10);
     openHome();
-    EXPECT_FALSE(wasGreeted());
+    EXPECT_FALSE(hasShownDailyPopup());
     ASSERT_TRUE(findScreen<ChallengePopup>());
     back();
-    EXPECT_TRUE(wasGreeted());
+    EXPECT_TRUE(hasShownDailyPopup());
     EXPECT_EQ(rooms.joins.size(), 1u) << "closing the popup doesn't join the friend's room";
 }
 
 // --- Analytics
 
 TEST_F(HomeVisit, FirstBalanceAndReturningDaysAreLoggedOnce) {
-    preventGreetings();
+    preventDailyPopups();
     hub().isNewUser = true;
     openHome();
     EXPECT_THAT(events, testing::IsSupersetOf({std::to_string(StartCoins) + " coins",

@@ -31,8 +31,8 @@ struct Pager : HomeWorld, TabNumber {
     int swipeToPreviousPage() { return swipe(200, 0.1); }
 };
 
-/// The pages from left to right: `Shop`, `Reward`, `Home`, `Friends`, `Chests`, `Strikers`. A page has a
-/// width of 1080. A swipe is fast if it takes less than 0.3 seconds, and is longer than 100.
+// The pages from left to right: `Shop`, `Reward`, `Home`, `Friends`, `Chests`, `Strikers`. A page has a width
+// of 1080. A swipe is fast if it takes less than 0.3 seconds, and is longer than 100.
 TEST_F(Pager, FastSwipeTurnsOnePageSlowSwipeSnapsToTheNearest) {
     const struct {
         int from;

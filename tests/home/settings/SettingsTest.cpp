@@ -1,4 +1,5 @@
 #include "FakeAudio.h"
+#include "FakePhone.h"
 #include "RecordedToasts.h"
 #include "StandIn.h"
 #include "backend/hub/AppleSignIn.h"
@@ -10,7 +11,6 @@
 #include "home/settings/AccountView.h"
 #include "home/settings/LanguageManager.h"
 #include "home/settings/SettingUi.h"
-#include "platform/Device.h"
 #include "server/numbers/SocialAccount.h"
 #include "shared/Constants.h"
 #include "shared/prefs/AccountPrefs.h"
@@ -120,22 +120,13 @@ TEST_F(Settings, FeedbackAndLegalPagesOpen) {
         }
         std::vector<std::string> openedFor;
     };
-    struct Browser : Object, DeviceActions {
-        Browser() { provide<DeviceActions>(*this); }
-        void openLink(const std::string& address) override { opened.push_back(address); }
-        void share(const SharedContent&) override {}
-        bool hasApp(const std::string&) const override { return false; }
-        void capture(const std::string&, Reply<bool>) override {}
-        void quit() override {}
-        std::vector<std::string> opened;
-    };
     Game::In in(device());
     auto& feedback = app().make<FeedbackForm>();
-    auto& browser = app().make<Browser>();
+    auto& phone = app().make<FakePhone>();
     auto& settings = openSettings();
     for (auto* button : {&settings.writeToUsBtn, &settings.privacyBtn, &settings.termsBtn}) press(*button, 0);
-    EXPECT_THAT(feedback.openedFor, ElementsAre(Feedback::Subject));
-    EXPECT_THAT(browser.opened,
+    EXPECT_THAT(feedback.openedFor, ElementsAre("Carrom | Feedback - "));
+    EXPECT_THAT(phone.openedLinks,
                 ElementsAre(Constants::PRIVACY_POLICY_URL, Constants::TERMS_AND_CONDITIONS_URL));
     EXPECT_EQ(settings.versionText.text(), "CARROM ZELVAR V1.0");
 
@@ -221,6 +212,9 @@ TEST_F(Settings, DeveloperSceneNeedsTenTapsAndTheCode) {
 /// ("Unlink"), or signs the player out if it is the only one.
 struct SettingsAccount : Settings {
     static constexpr const char* AppleId = "001.ab.7";
+    /// Values in the server's records: the remaining login of an account, and the player's presence.
+    static constexpr const char *SocialNetwork = "1", *Apple = "2";
+    static constexpr int Away = 0, AtHome = 1;
 
     struct FakeAppleSignIn : Object, AppleSignIn {
         FakeAppleSignIn() { provide<AppleSignIn>(*this); }
@@ -332,8 +326,8 @@ TEST_F(SettingsAccount, FirstLoginIsUnlinkedAndTheLastSignsOut) {
         removeLogin(bothLinked.*first);
         EXPECT_EQ(scene(), HomeScene);
         EXPECT_EQ(game.uid(), uid) << "the player is still signed in";
-        EXPECT_EQ(profileOnServer(uid).allProvider, isAppleFirst ? AuthUser::SocialNetwork : AuthUser::Apple);
-        EXPECT_EQ(presenceOnServer(uid), ConstantsMp::PRESENCE_AT_HOME);
+        EXPECT_EQ(profileOnServer(uid).allProvider, isAppleFirst ? SocialNetwork : Apple);
+        EXPECT_EQ(presenceOnServer(uid), AtHome);
         EXPECT_EQ(facebook().isFbLoggedIn(), isAppleFirst);
         EXPECT_EQ(Prefs::AppleUserId == "", isAppleFirst);
 
@@ -347,7 +341,7 @@ TEST_F(SettingsAccount, FirstLoginIsUnlinkedAndTheLastSignsOut) {
         EXPECT_NE(game.uid(), uid) << "the player is a new guest";
         EXPECT_EQ(progress().first, 0) << "who hasn't played yet";
         EXPECT_FALSE(facebook().isFbLoggedIn() || Prefs::AppleUserId != "" || Prefs::HasSignedOut);
-        EXPECT_EQ(presenceOnServer(uid), OwnPresence::Away);
+        EXPECT_EQ(presenceOnServer(uid), Away);
         EXPECT_EQ(app().failures(), 0);
     }
 }

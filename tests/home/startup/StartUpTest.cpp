@@ -12,7 +12,6 @@
 #include "backend/push/ChallengePopup.h"
 #include "drive/Driver.h"
 #include "platform/EnumNames.h"
-#include "records/PushMessage.h"
 #include "records/Room.h"
 #include "shared/Constants.h"
 #include "shared/Ranks.h"
@@ -63,7 +62,8 @@ TEST(StartRoutes, NextSceneDependsOnTheSignIn) {
 }
 
 TEST(StartRoutes, StatusRecordIsClassified) {
-    constexpr int IsRunning = SignInWorld::MatchIsRunning, IsOver = SignInWorld::MatchIsOver, IsStarting = 2;
+    constexpr int IsRunning = SignInWorld::MatchIsRunning, IsOver = SignInWorld::MatchIsOver,
+                  UnknownState = 2;
     const struct {
         std::optional<PlayerStatus> status;
         Match match;
@@ -71,7 +71,7 @@ TEST(StartRoutes, StatusRecordIsClassified) {
     } cases[] = {
         {readRecordText<PlayerStatus>(""), Match::None, "there is no record"},
         {readRecordText<PlayerStatus>(R"({"id":"m","gst":"soon"})"), Match::None, "the record is invalid"},
-        {PlayerStatus{.matchId = "m", .matchState = IsStarting}, Match::None, "not running yet"},
+        {PlayerStatus{.matchId = "m", .matchState = UnknownState}, Match::None, "the state is unknown"},
         {PlayerStatus{.matchId = "m", .matchState = IsRunning}, Match::Running, "running"},
         {PlayerStatus{.matchId = "m", .matchState = IsOver}, Match::Ended, "over"},
         {PlayerStatus{.matchId = "", .matchState = IsRunning}, Match::Stale, "no match id"},
@@ -327,7 +327,7 @@ TEST_F(Starts, ExpiredSignInKeepsOfflineProgress) {
         start();
         wait(2);
         game.connector().isOffline = true;
-        facebook().forgetLogin();
+        facebook().forgetLogin(); // as if it had expired
         setProgress(offlineProgress.first, offlineProgress.second);
     }
     // The player is signed out only after the server has received the progress.
@@ -365,7 +365,8 @@ TEST_F(Starts, RunningMatchIsRejoinedWhenAllDataIsLoaded) {
     wait(30);
     EXPECT_EQ(log.scenes, (Names{Start, OnlineMatch}));
     EXPECT_EQ(log.resumed, std::vector{StartLog::WithDailyBonus});
-    EXPECT_EQ(presenceOnServer(uid), ConstantsMp::PRESENCE_IN_A_MATCH);
+    constexpr int InAMatch = 2; // as the server stores it
+    EXPECT_EQ(presenceOnServer(uid), InAMatch);
     EXPECT_NE(adBreaks().SessionStartTime, 0) << "the time until the first advert has begun";
 }
 
@@ -453,12 +454,12 @@ TEST_F(Starts, MessageOrLinkTakesAGuestStraightHome) {
         if (openedBy == Message) {
             setServerValue("lobby/R/" + std::string(RoomId),
                            recordJson(Room{.creator = "asha", .uids = {"asha"}}));
-            setServerValue("push/I/" + uid + "/1",
-                           recordJson(PushMessage{.type = PushMessage::ClassicChallenge,
-                                                  .sId = "asha",
-                                                  .sName = "Asha",
-                                                  .roomId = RoomId,
-                                                  .entryFee = std::to_string(BetId)}));
+            constexpr auto Challenge = "1";
+            setServerValue("push/I/" + uid + "/1", {{"type", Challenge},
+                                                    {"sId", "asha"},
+                                                    {"sName", "Asha"},
+                                                    {"roomId", RoomId},
+                                                    {"entryFee", std::to_string(BetId)}});
         }
         if (openedBy == ShortLink) deepLinks().open(shortLink.last());
         if (openedBy == LongLink)
@@ -491,7 +492,7 @@ TEST_F(Starts, ChoiceBetweenTwoAccountsHasNoTimeout) {
 TEST_F(Starts, StartContinuesIfAppleDoesNotAnswer) {
     auto& game = deviceOf(Guest);
     Game::In in(game);
-    Prefs::PlayerInfo = recordText(AuthUser{.provider = AuthUser::Apple, .allProvider = AuthUser::Apple});
+    Prefs::PlayerInfo = R"({"p":"2","ap":"2"})"; // signed in with Apple
     Prefs::AppleUserId = "001.ab.7";
     auto& apple = app().make<SlowApple>();
     auto& log = start();

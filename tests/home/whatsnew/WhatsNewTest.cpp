@@ -18,20 +18,19 @@ namespace {
 struct WhatsNewTest : PhoneWorld {
     static constexpr int ContentVersion = WhatsNewPopup::IncreaseValueWhenChange;
     static constexpr const char* HomeScene = SceneManager::maineMenuSceneName2;
-
-    static constexpr int Nothing = 0; ///< instead of a version, if the player has never seen the tour
+    static constexpr int NeverSeen = 0; ///< is stored instead of a version
 
     WhatsNewTest() {
         setProgress(/*matches=*/3, /*levels=*/0); // new players don't see the tour
         hub().isfirstSessionDone = true;
         markDailyPopupsSeen();
-        setSeenOnDevice(Nothing);
+        setSeenOnDevice(NeverSeen);
     }
     static void setSeenOnDevice(int version) { Prefs::WhatsNewPopupData = version; }
     static void setSeenInAccount(int version) { statsSync().UpdateWhatsNewValue(version); }
     static int seenOnDevice() { return Prefs::WhatsNewPopupData; }
     /// Opens the home screen. Returns whether the tour has opened.
-    bool visitHome() {
+    bool tourOpensAtHome() {
         wait(11); // minimum time between the popups of two visits to home
         enter(HomeScene, 1.5);
         return findScreen<WhatsNewPopup>();
@@ -40,18 +39,18 @@ struct WhatsNewTest : PhoneWorld {
 };
 
 TEST_F(WhatsNewTest, TourIsShownOncePerDeviceAndAccount) {
-    ASSERT_TRUE(visitHome());
+    ASSERT_TRUE(tourOpensAtHome());
     EXPECT_EQ(versionInAccount(), ContentVersion);
-    EXPECT_FALSE(visitHome());
+    EXPECT_FALSE(tourOpensAtHome());
 
-    setSeenOnDevice(Nothing);
-    EXPECT_FALSE(visitHome()) << "the player's other device";
+    setSeenOnDevice(NeverSeen);
+    EXPECT_FALSE(tourOpensAtHome()) << "the player's other device";
     setSeenOnDevice(ContentVersion);
-    setSeenInAccount(Nothing);
-    EXPECT_FALSE(visitHome()) << "another account";
+    setSeenInAccount(NeverSeen);
+    EXPECT_FALSE(tourOpensAtHome()) << "another account";
     setSeenOnDevice(ContentVersion - 1);
     setSeenInAccount(ContentVersion - 1);
-    EXPECT_TRUE(visitHome()) << "the tour has new content";
+    EXPECT_TRUE(tourOpensAtHome()) << "the tour has new content";
 }
 
 TEST_F(WhatsNewTest, TourWaitsUntilTheAccountIsLoaded) {
@@ -59,15 +58,15 @@ TEST_F(WhatsNewTest, TourWaitsUntilTheAccountIsLoaded) {
     startPopups().add(BeforeAllOthers, [](HomeScreen&) {
         Prefs::StatsLoadedFor = ""; // the account isn't loaded
     });
-    EXPECT_FALSE(visitHome());
-    EXPECT_EQ(seenOnDevice(), Nothing);
+    EXPECT_FALSE(tourOpensAtHome());
+    EXPECT_EQ(seenOnDevice(), NeverSeen);
 }
 
 TEST_F(WhatsNewTest, TourCountsAsSeenOnlyOnceItHasOpened) {
     // The result of a match is more urgent, so it opens before the tour.
     homePopupQueue().AddPopupinQueue(GameOverPopupData("ps_title", "ps_msg_1", "ok"), /*showNow=*/false);
-    EXPECT_FALSE(visitHome());
-    EXPECT_EQ(seenOnDevice(), Nothing);
+    EXPECT_FALSE(tourOpensAtHome());
+    EXPECT_EQ(seenOnDevice(), NeverSeen);
     EXPECT_NE(versionInAccount(), ContentVersion);
 
     back(); // closes the result
@@ -76,7 +75,7 @@ TEST_F(WhatsNewTest, TourCountsAsSeenOnlyOnceItHasOpened) {
 }
 
 TEST_F(WhatsNewTest, ArrowsStopAtTheFirstAndLastPage) {
-    ASSERT_TRUE(visitHome());
+    ASSERT_TRUE(tourOpensAtHome());
     auto& tour = openScreen<WhatsNewPopup>();
     for (int taps = 0; taps < 20; ++taps) tour.ForwardArrow.press();
     EXPECT_EQ(tour.page, int(tour.pages.size()) - 1);
@@ -89,7 +88,7 @@ TEST_F(WhatsNewTest, ExploreOpensTheChestsIfTheStoreIsOpen) {
         explicit ChestsPage(Node& pages) : HomePage(pages, "Chests", TabNumber::Chests, "gift", "ok") {}
     };
     Prefs::PopupQueueData.remove(); // otherwise, the next popup waits for another visit
-    ASSERT_TRUE(visitHome());
+    ASSERT_TRUE(tourOpensAtHome());
     auto& home = openScreen<MainMenuUI>();
     home.addPage<ChestsPage>();
     auto& store = *home.tabViewScroll.page(TabNumber::Strikers);

@@ -1,5 +1,4 @@
-#include "platform/App.h"
-#include "platform/Device.h"
+#include "FakePhone.h"
 #include "platform/Scenes.h"
 #include "rules/ConstantsMp.h"
 #include "shared/services/Ads.h"
@@ -19,26 +18,13 @@ void installExit(App& app);
 
 namespace {
 
-/// Fake device. It records the links that the app opens, and whether the app has ended itself.
-struct FakeDevice : Object, DeviceActions {
-    FakeDevice() { provide<DeviceActions>(*this); }
-    void openLink(const std::string& address) override { openedLinks.push_back(address); }
-    void share(const SharedContent&) override {}
-    bool hasApp(const std::string&) const override { return false; }
-    void capture(const std::string&, Reply<bool>) override {}
-    void quit() override { hasQuit = true; }
-
-    std::vector<std::string> openedLinks;
-    bool hasQuit = false;
-};
-
 /// Fixture for popups that ask the player a question. `answers` collects the answers to all questions.
 struct PopupTest : testing::Test {
     static constexpr int No = 0, Yes = 1;
 
     App game{{.assets = "assets"}};
     App::Enter in{game};
-    FakeDevice& device = game.make<FakeDevice>();
+    FakePhone& phone = game.make<FakePhone>();
     Object& asker = game.make<Object>();
     PopupManager& popups = game.make<PopupManager>();
     std::vector<int> answers;
@@ -96,14 +82,14 @@ TEST_F(PopupTest, TheUpdateIsOfferedOnceAndARequiredOneStays) {
     popups.ShowAppBlockDialog(Optional, onFinished);
     press("YesBtn");
     EXPECT_EQ(finished, 1);
-    EXPECT_EQ(device.openedLinks.size(), 1u) << "the button opens the app store";
+    EXPECT_EQ(phone.openedLinks.size(), 1u) << "the button opens the app store";
     popups.ShowAppBlockDialog(Optional, onFinished);
     EXPECT_THAT(game.screens(), IsEmpty()) << "an optional update is offered only once";
 
     popups.ShowAppBlockDialog(Required, onFinished);
     press("YesBtn");
     press("YesBtn");
-    EXPECT_EQ(device.openedLinks.size(), 3u) << "the popup stays open, and opens the store again";
+    EXPECT_EQ(phone.openedLinks.size(), 3u) << "the popup stays open, and opens the store again";
     press("closeBtn");
     EXPECT_THAT(game.screens(), IsEmpty());
     EXPECT_EQ(finished, 1) << "the game doesn't continue without a required update";
@@ -166,7 +152,7 @@ TEST_F(PopupTest, TheExitSceneLeadsBackToWhereThePlayerCameFrom) {
     sceneManager().GoToExitScene();
     wait(0.1);
     dynamic_cast<ExitApp*>(game.screens().back())->YesBtn.press();
-    EXPECT_TRUE(device.hasQuit);
+    EXPECT_TRUE(phone.hasQuit);
 }
 
 TEST_F(PopupTest, LoadingOverlayBlocksInputUntilItsTimeLimit) {
