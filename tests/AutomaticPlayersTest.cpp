@@ -25,8 +25,11 @@
 #include "shared/session/LocalStorage.h"
 #include "shell/SceneManager.h"
 #include "shell/queue/HomePopupQueue.h"
+#include "time/Spans.h"
 
 namespace {
+
+using Span::Second, Span::Minute, Span::Hour;
 
 /// Fixture with the app, and its server in the same process. There are no other human players, so all
 /// opponents are automatic.
@@ -35,7 +38,6 @@ struct AutomaticPlayersTest : testing::Test {
     static constexpr double TurnSeconds = 30;    ///< the player's time for a shot
     static constexpr double MatchSeconds = 3600; ///< longer than any match
     static constexpr int Bet2500 = 5;            ///< id of the bet whose entry fee is 2,500 coins
-    static constexpr int64_t Second = 1000, Minute = 60 * Second, Hour = 60 * Minute; ///< in milliseconds
 
     ScratchFolder folder;
     std::optional<App> game;

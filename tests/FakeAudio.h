@@ -29,22 +29,22 @@ public:
         return none;
     }
 
-    void start(AudioSource source, std::string_view clip, PlayOptions how) override {
+    void start(AudioSource source, std::string_view clip, PlayOptions options) override {
         sources.push_back(source);
         clips.emplace_back(clip);
-        say("start", clip, how.volume);
-        if (how.pitch != 1) calls.back() += " pitch " + shortest(how.pitch);
-        if (how.loop) calls.back() += " looped";
+        record("start", clip, options.volume);
+        if (options.pitch != 1) calls.back() += " pitch " + shortest(options.pitch);
+        if (options.loop) calls.back() += " looped";
     }
     void playOnce(AudioSource source, std::string_view clip, float volume) override {
         sources.push_back(source);
         clips.emplace_back(clip);
-        say("over", clip, volume);
+        record("over", clip, volume);
     }
-    void stop(AudioSource source) override { say("stop", name(source)); }
-    void pause(AudioSource source) override { say("pause", name(source)); }
-    void resume(AudioSource source) override { say("resume", name(source)); }
-    void setPitch(AudioSource source, float pitch) override { say("pitch of", name(source), pitch); }
+    void stop(AudioSource source) override { record("stop", name(source)); }
+    void pause(AudioSource source) override { record("pause", name(source)); }
+    void resume(AudioSource source) override { record("resume", name(source)); }
+    void setPitch(AudioSource source, float pitch) override { record("pitch of", name(source), pitch); }
     bool isPlaying(AudioSource source) const override {
         return std::find(playingSources.begin(), playingSources.end(), source) != playingSources.end();
     }
@@ -62,8 +62,8 @@ private:
         std::snprintf(text, sizeof text, "%g", double(number));
         return text;
     }
-    void say(std::string_view what, std::string_view of, float volume = 1) {
-        calls.push_back(std::string(what) + " " + std::string(of));
+    void record(std::string_view action, std::string_view sound, float volume = 1) {
+        calls.push_back(std::string(action) + " " + std::string(sound));
         if (volume != 1) calls.back() += " " + shortest(volume);
     }
 };

@@ -12,6 +12,7 @@
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
+#include "time/Spans.h"
 
 namespace {
 
@@ -22,13 +23,12 @@ using enum GameVSTypeEnum;
 /// Fixture with the home screen of a player with coins. The time is 16:00 UTC, when the gold room is open.
 struct WaysIntoAMatch : HomeWorld {
     static constexpr const char* FriendsRoom = "12345678";
-    /// Ids of bets, which decide the entry fee. The bet rooms of an online match are called by cities.
+    /// Ids of bets, which decide the entry fee. Bets for online matches have the names of cities.
     static constexpr int DefaultBet = 3, India = 6, France = 7, GoldBet = 12, PrivateBet = 4,
                          PrivateBetOfFour = 10;
 
     WaysIntoAMatch() {
-        constexpr int64_t Hour = 3600'000;
-        utc += 16 * Hour - utc % (24 * Hour);
+        utc += 16 * Span::Hour - utc % Span::Day;
         setCoinsOnServer(game.uid(), 500'000);
         hub().isfirstSessionDone = false; // prevents popups
         wait(1);

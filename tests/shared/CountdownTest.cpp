@@ -30,6 +30,7 @@ TEST(CountdownTest, EachScreenHasItsOwnFormat) {
         // The two largest units.
         {Tab, 3 * Hour + 7 * Minute + 5 * Second, "3h 7m"},
         {Tab, 5 * Minute + 9 * Second, "5m 9s"},
+        // Days and hours. In the last day, hours and minutes.
         {League, Day, "1D 0h"},
         {League, 7 * Minute, "0h 7m"},
         // Only the larger of hours and minutes.

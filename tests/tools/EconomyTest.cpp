@@ -69,7 +69,7 @@ TEST_F(EconomyNumbers, PlayingMoreBringsMoreCoins) {
     }
 }
 
-/// Among simulated players with the same habits, the first has the least luck, and the last has the most.
+// Among simulated players with the same habits, the first has the least luck, and the last has the most.
 TEST_F(EconomyNumbers, LuckOfSimulatedPlayersGrowsWithTheirNumber) {
     constexpr int Players = 20;
     for (int winPercent : {40, 50, 60, 75}) {

@@ -2,8 +2,6 @@
 
 #include "records/AuthUser.h"
 #include "records/MultiplayerStats_Node.h"
-#include "records/UserStats_Node.h"
-#include "rules/ConstantsMp.h"
 #include "server/World.h"
 #include "server/records/Change.h"
 #include "shared/session/PlayerStats.h"
@@ -12,9 +10,7 @@ namespace {
 
 constexpr int64_t Start = 1767225600000; // 2026-01-01, 00:00 UTC
 
-/// The commands in these tests are those of `carrom-drive`. For example, "step 2" runs the game for 2
-/// seconds, "line down" cuts its connection to the server, and "server" returns the player's records on the
-/// server.
+/// Fixture for the commands of `carrom-drive`. "server" returns the player's records on the server.
 struct DrivenGames : testing::Test {
     /// A new player gets an account only after choosing a language.
     static constexpr auto PickLanguage = "press En_Button";
@@ -30,25 +26,25 @@ struct DrivenGames : testing::Test {
         return answer;
     }
     static void createAccount(Games& games) { run(games, {"step 0.1", PickLanguage, "step 1"}); }
-    static bool isOnline(Games& games) {
-        return run(games, {"server"})["presence"] == ConstantsMp::PRESENCE_AT_HOME;
-    }
+    /// What the server has stored about a player.
+    static constexpr int Offline = 0, AtHome = 1;
+    static Json presence(Games& games) { return run(games, {"server"})["presence"]; }
 };
 
-// A player counts as offline after 30 seconds without a connection.
+// "line down" cuts the game's connection to the server, and "step 20" then runs the game for 20 seconds. A
+// player counts as offline after 30 seconds without a connection.
 TEST_F(DrivenGames, PlayerIsOfflineOnlyAfterALongCut) {
     Games games(options());
     createAccount(games);
     auto records = run(games, {"server"});
-    const int coinsOfNewPlayers = 25000;
-    EXPECT_EQ(readRecord<UserStats_Node>(records["stats"])->multiplayerStats.totalCoins, coinsOfNewPlayers);
-    EXPECT_EQ(readRecord<AuthUser>(records["user"])->provider, AuthUser::Guest);
-    EXPECT_TRUE(isOnline(games));
+    EXPECT_EQ(records["stats"]["m"]["c"], 25000) << "the coins of a new player";
+    EXPECT_EQ(records["user"]["p"], AuthUser::Guest);
+    EXPECT_EQ(presence(games), AtHome);
 
     run(games, {"line down", "step 20"});
-    EXPECT_TRUE(isOnline(games));
+    EXPECT_EQ(presence(games), AtHome);
     run(games, {"step 20"});
-    EXPECT_FALSE(isOnline(games));
+    EXPECT_EQ(presence(games), Offline);
     EXPECT_EQ(run(games, {"line up", "step 1", "server"}), records);
 
     for (auto* invalidCommand : {"line", "line sideways", "game 3", "game 1.0", "server now"})
@@ -73,7 +69,7 @@ TEST_F(DrivenGames, GameCanStartOffline) {
     run(games, {"line down", "step 0.1", PickLanguage, "step 5"});
     EXPECT_EQ(games.run("server")["error"], "nobody is signed in");
     run(games, {"line up", "step 1"});
-    EXPECT_TRUE(isOnline(games));
+    EXPECT_EQ(presence(games), AtHome);
 }
 
 // "game 2" starts a second game, which then gets the commands. "game 1" switches back to the first one. With
@@ -94,9 +90,9 @@ TEST_F(DrivenGames, TwoGamesShareOnlyServerAndTime) {
         EXPECT_NE(uids[0], uids[1]);
 
         run(games, {"shot b", "line down", "game 1", "step 40"});
-        EXPECT_TRUE(isOnline(games));
+        EXPECT_EQ(presence(games), AtHome);
         run(games, {"game 2"});
-        EXPECT_FALSE(isOnline(games)) << "only this game has lost its connection";
+        EXPECT_EQ(presence(games), Offline) << "only this game has lost its connection";
 
         run(games, {"open Game_Local GameType=LOCAL GameMode=BW", "step 2", "shoot 0 10 1.2"});
         ASSERT_EQ(apps.size(), 2);
@@ -155,7 +151,7 @@ TEST_F(DrivenGamesWithRemoteServer, FramesWaitForAnswersAndChanges) {
     auto games = connectedGames(std::chrono::hours(1));
     auto records = run(games, {"step 0.1", PickLanguage, "step 0.5", "server"});
     const auto uid = records["uid"].get<std::string>();
-    EXPECT_EQ(records["presence"], ConstantsMp::PRESENCE_AT_HOME);
+    EXPECT_EQ(records["presence"], AtHome);
     EXPECT_EQ(records["stats"], server.read({"default", "Y", uid}));
 
     auto time = run(games, {"step 0"})["time"];

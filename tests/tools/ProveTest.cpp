@@ -30,7 +30,9 @@ std::vector<Vec2> circleOfPositions(Vec2 middle, float radius, int count) {
     return positions;
 }
 
-// The enum `Move` explains the names of the moves.
+// "straight": the striker hits the token directly. "wide": it starts at an end of the base line. "long": the
+// token runs more than half the board. "plant": the token drives another one into the pocket. "gate" and
+// "slot": the striker, or the token, passes between two obstacles. "back": the striker is shot backwards.
 TEST(Prove, ShotsAreClassifiedByTheirMoves) {
     const float leftEndOfBaseLine = -1.35f, yawToFarRightPocket = 42.17f;
     const Shot toPocket{leftEndOfBaseLine, yawToFarRightPocket, 0.6f};
@@ -68,13 +70,13 @@ TEST(Prove, ObstaclesCanRequireAMoveOrBlockALevel) {
     };
     Vec2 token{1.9f, 2.1f};
     auto [easeWithoutWall, movesWithoutWall] = solve(levelWith({token}));
-    EXPECT_FALSE(movesWithoutWall.has(Move::Side));
+    EXPECT_FALSE(movesWithoutWall.has(Move::Side)) << "the striker needs no side rail";
 
     std::vector<Vec2> wall;
     for (float x = -0.9f; x < 2.6f; x += 0.3f) wall.push_back({x, -0.9f});
     auto [easeWithWall, movesWithWall] = solve(levelWith({token}, wall));
     EXPECT_TRUE(movesWithWall.has(Move::Side))
-        << "around the wall, over a side rail: " << movesWithWall.text();
+        << "the striker must rebound from a side rail: " << movesWithWall.text();
     EXPECT_LT(easeWithWall, easeWithoutWall);
 
     auto surroundedToken = levelWith({{0, 0.5f}}, circleOfPositions({0, 0.5f}, 0.45f, 9));

@@ -45,9 +45,9 @@ std::string asText(const PrefRow::Value& value) {
         value);
 }
 
-/// `PrefsOnDevices.tsv` lists the settings that are stored on players' devices. If a key or type changed,
-/// players would lose the setting. The columns are the C++ name, the stored key, the type and the default
-/// value.
+// `PrefsOnDevices.tsv` lists the settings that are stored on players' devices. If a key or type changed,
+// players would lose the setting. The columns are the C++ name, the stored key, the type and the default
+// value.
 TEST_F(PrefsTest, KeysTypesAndDefaultsAreThoseOnPlayersDevices) {
     std::ifstream file("tests/shared/prefs/PrefsOnDevices.tsv");
     std::string line;
@@ -102,14 +102,15 @@ TEST_F(PrefsTest, StrengthOfTheComputerIsStoredForEachPlayer) {
         FakeAccount() { replaceService<Account>(*this); }
         std::string getCurrentUserId() const override { return userId; }
     };
+    constexpr int StoredEasy = 2, StoredHard = 4;
     Prefs::AITier = AITier::EASY; // before any player has signed in
-    EXPECT_EQ(store.getInt("_AI-Tier"), int(AITier::EASY));
+    EXPECT_EQ(store.getInt("_AI-Tier"), StoredEasy);
 
     auto& account = game.make<FakeAccount>();
     account.userId = "asha";
     EXPECT_EQ(Prefs::AITier, AITier::MEDIUM) << "the default value";
     Prefs::AITier = AITier::HARD;
-    EXPECT_EQ(store.getInt("asha_AI-Tier"), int(AITier::HARD));
+    EXPECT_EQ(store.getInt("asha_AI-Tier"), StoredHard);
 
     account.userId = "ravi";
     EXPECT_EQ(Prefs::AITier, AITier::MEDIUM);
@@ -147,15 +148,16 @@ TEST_F(PrefsTest, ToolsSetValuesByNameAndText) {
     EXPECT_FALSE(prefsTables().find("AITierX"));
 }
 
-// A player signs in with Apple. If the stored player has another provider, they are somebody else.
+// A player signs in with Apple, whose code is "2". If the stored player has another provider, they are
+// somebody else.
 TEST_F(PrefsTest, AnotherPlayersDataIsDeletedBeforeSigningIn) {
     const struct {
         const char* why;
-        std::string storedPlayer;
+        const char* storedPlayer;
         bool isKept;
     } cases[] = {
-        {"same provider", recordText(AuthUser{.name = "Asha", .provider = AuthUser::Apple}), true},
-        {"other provider", recordText(AuthUser{.name = "Asha", .provider = AuthUser::SocialNetwork}), false},
+        {"same provider", R"({"n":"Asha","p":"2"})", true},
+        {"other provider", R"({"n":"Asha","p":"1"})", false},
         {"unreadable, but mustn't stop the sign-in", R"({"n":"Asha")", false},
         {"invalid provider", R"({"n":"Asha","p":{}})", false},
         {"nobody", "", false},

@@ -83,12 +83,9 @@ TEST_F(UserPrefsTest, OffersAreReadFromThePreferences) {
     EXPECT_FALSE(savedDeals().IsAllDealsClaimed());
     EXPECT_FALSE(savedPiggyBank().IsAllPiggyBankClaimed() || savedPiggyBank().IsCurrentPiggyBankisFull());
 
-    const int onOffer = 200, claimed = 2, broken = 2;
-    const LockedDealsData lastDealClaimed{.data = {{.deal3 = {{.state = claimed}}}}, .code = onOffer};
-    Prefs::SavedLockedDealsData = recordText(lastDealClaimed);
-    const PiggyBankResponseData secondBankFull{
-        .data = {{.currentBank = 2, .bank1 = {{.state = broken}}, .bank2 = {{.coins = 50, .capacity = 50}}}}};
-    Prefs::SavedPiggyBankData = recordText(secondBankFull);
+    // The third deal is claimed (2). The first bank is broken (2), and the second one has 50 of 50 coins.
+    Prefs::SavedLockedDealsData = R"({"m":200,"data":{"d3":{"s":2}}})";
+    Prefs::SavedPiggyBankData = R"({"data":{"c":2,"p1":{"s":2},"p2":{"c":50,"rc":50,"s":1}}})";
     EXPECT_TRUE(savedDeals().IsAllDealsClaimed());
     EXPECT_TRUE(savedPiggyBank().IsCurrentPiggyBankisFull());
     EXPECT_FALSE(savedPiggyBank().IsAllPiggyBankClaimed());

@@ -9,12 +9,7 @@ using testing::IsEmpty;
 
 namespace {
 
-/// Fixture with a player on the home screen. The popups are empty: the tests only check which ones open, and
-/// in which order.
-///
-/// The default settings allow three popups on the first visit to the home screen, and two on each later
-/// visit. The popup types from `AppBlock` to `LimitedSalePopup` have priorities, in the order of the enum.
-/// All other types are more urgent.
+/// Fixture with a player whose home screen has the default settings for popups.
 struct Queue : HomeWorld {
     static constexpr double TimeBetweenVisits = 10; ///< visits that follow sooner show no popup
     static constexpr bool ShowNow = true;
@@ -22,16 +17,10 @@ struct Queue : HomeWorld {
     HomePopupQueue& queue = homePopupQueue();
     std::string settingsOfTheServer = Prefs::PopupQueueData;
 
-    Queue() { Prefs::PopupQueueData.remove(); } // restores the default settings
+    Queue() { Prefs::PopupQueueData.remove(); }
 
     void add(std::initializer_list<HomePopupType> types, bool showNow = false) {
         for (auto type : types) queue.AddPopupinQueue(loggedPopup(type, popups), showNow);
-    }
-    /// Returns all popups that have opened in this test, in their order.
-    std::vector<HomePopupType> opened() const {
-        std::vector<HomePopupType> types;
-        for (int type : popups) types.push_back(HomePopupType(type));
-        return types;
     }
     /// Closes the open popup, and each one that opens after it.
     void closeAll() {
@@ -41,39 +30,41 @@ struct Queue : HomeWorld {
             wait(0.2);
         }
     }
+    /// Opens the home screen, and closes each popup that opens there.
+    void visitHome() {
+        openHome();
+        closeAll();
+    }
 };
 
+// By default, the first visit to the home screen shows three popups, and each later one two. Types without a
+// configured priority come first. Here, these are `GoldModeLivePopup` and `LevelUpNotify`.
 TEST_F(Queue, MostUrgentPopupsComeFirstAndEachVisitHasALimit) {
     add({RewardTimeLinePopup, DailySpinPopup, WelcomeBack, DailySpinPopup, GoldModeLivePopup, SevenDayReward,
          LevelUpNotify, LeagueClaimPopup, LimitedSalePopup});
     openHome();
-    EXPECT_THAT(opened(), ElementsAre(GoldModeLivePopup)) << "only one popup is open at a time";
+    EXPECT_THAT(popups, ElementsAre(GoldModeLivePopup)) << "only one popup is open at a time";
     closeAll();
-    EXPECT_THAT(opened(), ElementsAre(GoldModeLivePopup, LevelUpNotify, WelcomeBack))
+    EXPECT_THAT(popups, ElementsAre(GoldModeLivePopup, LevelUpNotify, WelcomeBack))
         << "the first visit shows three popups";
 
     openHome();
-    EXPECT_EQ(opened().size(), 3u) << "this visit follows too soon";
+    EXPECT_EQ(popups.size(), 3u) << "this visit follows too soon";
 
     popups.clear();
     wait(TimeBetweenVisits);
-    openHome();
-    closeAll();
-    EXPECT_THAT(opened(), ElementsAre(SevenDayReward, DailySpinPopup)) << "later visits show two";
-
-    popups.clear();
+    visitHome();
+    EXPECT_THAT(popups, ElementsAre(SevenDayReward, DailySpinPopup)) << "later visits show two";
     wait(TimeBetweenVisits);
-    openHome();
-    closeAll();
-    EXPECT_THAT(opened(), ElementsAre(RewardTimeLinePopup, LeagueClaimPopup));
+    visitHome();
+    EXPECT_THAT(popups, ElementsAre(SevenDayReward, DailySpinPopup, RewardTimeLinePopup, LeagueClaimPopup));
 }
 
-// `whatsNew` must open on the first visit, so the limit only applies after it.
+// `whatsNew` must open on the first visit. So the limit of three popups applies only after it.
 TEST_F(Queue, FirstVisitHasNoLimitUntilTheNewsWereShown) {
     add({SevenDayReward, whatsNew, WelcomeBack, GameOver, FacebookWelcomePopup, AppBlock});
-    openHome();
-    closeAll();
-    EXPECT_THAT(opened(), ElementsAre(AppBlock, FacebookWelcomePopup, GameOver, WelcomeBack, whatsNew));
+    visitHome();
+    EXPECT_THAT(popups, ElementsAre(AppBlock, FacebookWelcomePopup, GameOver, WelcomeBack, whatsNew));
 }
 
 // The server's settings give `whatsNew` the highest priority of these popups. Otherwise, the limit wouldn't
@@ -81,17 +72,15 @@ TEST_F(Queue, FirstVisitHasNoLimitUntilTheNewsWereShown) {
 TEST_F(Queue, SettingsOfTheServerAllowOnePopupOnTheFirstVisit) {
     Prefs::PopupQueueData = settingsOfTheServer;
     add({WelcomeBack, SevenDayReward, DailySpinPopup, RewardTimeLinePopup, whatsNew});
-    openHome();
-    closeAll();
-    EXPECT_THAT(opened(), ElementsAre(whatsNew));
+    visitHome();
+    EXPECT_THAT(popups, ElementsAre(whatsNew));
 }
 
 TEST_F(Queue, UnreadableSettingsKeepTheOrderOfArrival) {
     Prefs::PopupQueueData = "{\"popups\":7";
     add({RewardTimeLinePopup, WelcomeBack, DailySpinPopup, FacebookWelcomePopup});
-    openHome();
-    closeAll();
-    EXPECT_THAT(opened(), ElementsAre(RewardTimeLinePopup, WelcomeBack, DailySpinPopup))
+    visitHome();
+    EXPECT_THAT(popups, ElementsAre(RewardTimeLinePopup, WelcomeBack, DailySpinPopup))
         << "the default limit of three still applies";
 }
 
@@ -119,7 +108,7 @@ TEST_F(Queue, ClosingAPopupInAnyWayOpensOnlyTheNextOne) {
             Ref<PopupUi> first = &openScreen<PopupUi>();
             close(*first);
             wait(0.5);
-            ASSERT_THAT(opened(), ElementsAre(type, next));
+            ASSERT_THAT(popups, ElementsAre(type, next));
 
             queue.ClearQueue();
             if (first) first->destroy();
@@ -134,13 +123,13 @@ TEST_F(Queue, OverlayOpensAtOnceAndOthersWaitForOpenPopups) {
     auto* overlay = queue.ShowOverlayPopup(loggedPopup(PiggyBankPopup, popups));
     welcome.ClosePopup();
     wait(1);
-    EXPECT_THAT(opened(), ElementsAre(WelcomeBack, PiggyBankPopup)) << "the overlay is still open";
+    EXPECT_THAT(popups, ElementsAre(WelcomeBack, PiggyBankPopup)) << "the overlay is still open";
 
     EXPECT_TRUE(queue.CheckAndShowLeaguePopup());
     EXPECT_FALSE(queue.CheckAndShowLeaguePopup()) << "it is no longer in the queue";
     overlay->ClosePopup();
     closeAll();
-    EXPECT_THAT(opened(), ElementsAre(WelcomeBack, PiggyBankPopup, LeagueClaimPopup, SevenDayReward))
+    EXPECT_THAT(popups, ElementsAre(WelcomeBack, PiggyBankPopup, LeagueClaimPopup, SevenDayReward))
         << "the league's popup has opened at once, and the last one waited for all others";
 }
 
@@ -152,20 +141,19 @@ TEST_F(Queue, NoPopupOpensOverAnotherPageOfHome) {
     overlay->ClosePopup();
     wait(5);
     add({DailySpinPopup}, ShowNow);
-    EXPECT_THAT(opened(), ElementsAre(PiggyBankPopup)) << "the others wait until the player is at home";
+    EXPECT_THAT(popups, ElementsAre(PiggyBankPopup)) << "the others wait until the player is at home";
 
     home.ShowPage(TabNumber::Home);
     wait(1);
-    EXPECT_THAT(opened(), ElementsAre(PiggyBankPopup, SevenDayReward));
+    EXPECT_THAT(popups, ElementsAre(PiggyBankPopup, SevenDayReward));
 }
 
 TEST_F(Queue, PopupWithoutContentIsSkipped) {
     auto openNothing = [](Object&) { return nullptr; };
     queue.AddPopupinQueue({SalePopup, openNothing}, !ShowNow);
     add({WelcomeBack, SevenDayReward, DailySpinPopup});
-    openHome();
-    closeAll();
-    EXPECT_THAT(opened(), ElementsAre(WelcomeBack, SevenDayReward, DailySpinPopup))
+    visitHome();
+    EXPECT_THAT(popups, ElementsAre(WelcomeBack, SevenDayReward, DailySpinPopup))
         << "the skipped popup doesn't count towards the limit of three";
 }
 
@@ -176,13 +164,13 @@ TEST_F(Queue, PopupsWaitForHomeAndEndWithTheSignOut) {
     wait(1);
     add({SevenDayReward}, ShowNow);
     wait(10);
-    EXPECT_THAT(opened(), IsEmpty());
+    EXPECT_THAT(popups, IsEmpty());
 
     openHome();
-    EXPECT_THAT(opened(), ElementsAre(WelcomeBack));
+    EXPECT_THAT(popups, ElementsAre(WelcomeBack));
     accountSession().signOutUser();
     closeAll();
-    EXPECT_THAT(opened(), ElementsAre(WelcomeBack)) << "the other popup was for the previous player";
+    EXPECT_THAT(popups, ElementsAre(WelcomeBack)) << "the other popup was for the previous player";
 }
 
 } // namespace

@@ -120,7 +120,8 @@ TEST_F(SoundManagerTest, EffectsAndMusicHaveSwitchesOfTheirOwn) {
     EXPECT_EQ(audio.calls.back(), "start button");
 }
 
-// While another effect is playing, the score counter stays silent, and the chest is played in addition.
+// While another effect is playing, the score counter stays silent, and the chest is played in addition:
+// "over" the other effect.
 TEST_F(SoundManagerTest, SomeEffectsGiveWayToOthers) {
     sound.play(Clip::ScoreCounter);
     sound.play(Clip::TaskChestOpen);
