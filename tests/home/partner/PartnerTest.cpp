@@ -15,11 +15,7 @@ struct FakePartner : Object, Partner {
     explicit FakePartner(std::vector<HomePopupType>& popups) : popups(popups) {
         replaceService<Partner>(*this);
     }
-    Config config() const override {
-        return {.KestroFeatureIsOn = isOn,
-                .KestroJoinPopup = true,
-                .GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_ICON = "icon pressed"};
-    }
+    Config config() const override { return {isOn, /*KestroJoinPopup=*/true, "icon pressed"}; }
     void SendEvent(const std::string& id) override { calls.push_back("event: " + id); }
     void KestroJoin() override { calls.push_back("sign in again"); }
     bool IsJoining() const override { return false; }

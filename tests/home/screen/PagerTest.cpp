@@ -14,8 +14,8 @@ struct Pager : HomeWorld, TabNumber {
         userPrefs().TabNumber = number;
         openHome();
     }
-    /// Moves a finger by `distance` within `seconds`. Like on any phone, a finger that moves to the left
-    /// (negative) shows the page to the right. Returns the number of the page where the pager stops.
+    /// Moves a finger by `distance`, which is negative to the left and then shows the next page. Returns the
+    /// number of the page where the pager stops.
     int swipe(double distance, double seconds, Surface::Phase end = Surface::Release) {
         constexpr double Start = 500;
         pager().swipe.touch(Surface::Press, Start, 0);
@@ -32,7 +32,8 @@ struct Pager : HomeWorld, TabNumber {
 };
 
 // The pages from left to right: `Shop`, `Reward`, `Home`, `Friends`, `Chests`, `Strikers`. A page has a width
-// of 1080. A swipe is fast if it takes less than 0.3 seconds, and is longer than 100.
+// of 1080. A swipe is fast if it takes less than 0.3 seconds, and is longer than 100. A swipe to the left
+// (negative) shows the page to the right.
 TEST_F(Pager, FastSwipeTurnsOnePageSlowSwipeSnapsToTheNearest) {
     const struct {
         int from;

@@ -12,7 +12,6 @@
 #include "backend/push/ChallengePopup.h"
 #include "drive/Driver.h"
 #include "platform/EnumNames.h"
-#include "records/Room.h"
 #include "shared/Constants.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/AccountPrefs.h"
@@ -452,8 +451,8 @@ TEST_F(Starts, MessageOrLinkTakesAGuestStraightHome) {
         restart(game);
         Game::In in(game);
         if (openedBy == Message) {
-            setServerValue("lobby/R/" + std::string(RoomId),
-                           recordJson(Room{.creator = "asha", .uids = {"asha"}}));
+            // Asha has created a room, and invites the player.
+            setServerValue("lobby/R/" + std::string(RoomId), {{"s", 1}, {"c", "asha"}, {"p1", "asha"}});
             constexpr auto Challenge = "1";
             setServerValue("push/I/" + uid + "/1", {{"type", Challenge},
                                                     {"sId", "asha"},

@@ -11,8 +11,7 @@ namespace {
 
 /// Fixture with an object that asks for numbers with `ask`. Each question has a time limit in seconds.
 struct AskTest : testing::Test {
-    /// What `answers` contains if the time was over before an answer came. `GaveUp` is for questions with a
-    /// function of their own for this case.
+    /// What `answers` contains if the time was over before an answer came.
     static constexpr int NoAnswer = 0, GaveUp = -1;
 
     App game{{}};
@@ -34,6 +33,8 @@ struct AskTest : testing::Test {
     }
 };
 
+// When the time is over, the asker gets an empty answer, `NoAnswer`. If the question has a function for this
+// case, such as `giveUp`, that is called instead.
 TEST_F(AskTest, GivesExactlyOneAnswer) {
     auto inTime = waitForAnswer({.seconds = 2}), late = waitForAnswer({.seconds = 2}),
          lateWithFunction = waitForAnswer({.seconds = 2}, giveUp());
