@@ -22,12 +22,12 @@ TEST_F(FormatterTest, LongNamesAreShortened) {
     EXPECT_EQ(Formatter::FormatName("Swiftmoon", 9, withDots), "Swiftmoon");
 }
 
-// Amounts are shortened from 10,000 on, and in popups from 1,000 on. They are rounded to two decimals. Only
-// `AbbreviateNumber` then changes 1000K to 1M.
+// Amounts are shortened from 10,000 on, by `AbbreviateNumberInit` already from 1,000 on. They are rounded to
+// two decimals. Only `AbbreviateNumber` then changes 1000K to 1M.
 TEST_F(FormatterTest, AbbreviatesAmounts) {
     const struct {
         int64_t amount;
-        const char *abbreviated, *inPopups, *byDefault;
+        const char *abbreviated, *abbreviatedInit, *byDefault;
     } cases[] = {
         {0, "0", "0", "0"},
         {999, "999", "999", "999"},
@@ -41,15 +41,15 @@ TEST_F(FormatterTest, AbbreviatesAmounts) {
         {2500000, "2.5M", "2.5M", "2.5M"},
         {999999999, "1B", "1000M", "1000M"},
         {1000000001, "1B", "1B", "1B"},
-        // Negative amounts are shortened from -1,000 on, but never in popups.
+        // Negative amounts are shortened from -1,000 on, but never by `AbbreviateNumberInit`.
         {-999, "-999", "-999", "-999"},
         {-5000, "-5K", "-5000", "-5K"},
-        {INT64_MAX, "9223372036.85B", "9223372036B", "9223372036.85B"}, // too large for decimals in popups
+        {INT64_MAX, "9223372036.85B", "9223372036B", "9223372036.85B"}, // the second omits the decimals
         {INT64_MIN, "-9223372036.85B", "-9223372036854775808", "-9223372036.85B"},
     };
-    for (auto& [amount, abbreviated, inPopups, byDefault] : cases) {
+    for (auto& [amount, abbreviated, abbreviatedInit, byDefault] : cases) {
         EXPECT_EQ(Formatter::AbbreviateNumber(amount), abbreviated);
-        EXPECT_EQ(Formatter::AbbreviateNumberInit(amount), inPopups);
+        EXPECT_EQ(Formatter::AbbreviateNumberInit(amount), abbreviatedInit);
         EXPECT_EQ(Formatter::DefaultFormatNumber(amount), byDefault);
     }
 }

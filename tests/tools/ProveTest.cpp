@@ -95,7 +95,7 @@ TEST(Campaign, MeetsItsStandards) {
 TEST(Campaign, FaultyLevelsAreFound) {
     using Levels = std::vector<Design>;
     using Proofs = std::vector<Proof>;
-    constexpr int Boss = 47; // the last level of a block
+    constexpr int Boss = 47; // the last and hardest level of a block
     const struct {
         const char* fault; ///< part of the expected message
         void (*spoil)(Levels&, Proofs&);
@@ -118,6 +118,7 @@ TEST(Campaign, FaultyLevelsAreFound) {
              levels[1].intendedMoves = proofs[1].neededMoves = *Moves::read("gate queen");
          }},
         {"easier than the way", [](Levels&, Proofs& proofs) { proofs[Boss].middling.wins = 100; }},
+        // The next block must begin with easier levels.
         {"without a rest", [](Levels&, Proofs& proofs) { proofs[Boss + 1].middling.wins = 0; }},
         {"one row for each", [](Levels&, Proofs& proofs) { proofs.pop_back(); }},
     };

@@ -19,11 +19,11 @@ TEST_F(LocalStorageTest, StoredValuesKeepTheirKeys) {
     storage.setLastGameId("game");
     storage.setLastServerId(4);
     storage.setPlayerKey("j");    // the player's seat
-    storage.set_C_from_NODE_M(1); // the number of the current turn, from two records of the match
+    storage.set_C_from_NODE_M(1); // the turn counter, which is stored twice
     storage.set_C_from_NODE_T(2);
     storage.setLastGameCoinsValue(100000); // the entry fee
     storage.set_Oppenent_UserId("ravi", "k");
-    storage.setD15EventLogged(1); // the player has come back after 15 days
+    storage.setD15EventLogged(1); // the event for the player's 15th day was sent
 
     EXPECT_EQ(store.getText("PSnode"), "{}");
     EXPECT_EQ(store.getText("lastGameId"), "game");
