@@ -6,31 +6,39 @@
 
 namespace {
 
-// Draws a small image of each board, so that lists of boards needn't load the large images.
+// Draws a small image of a whole board from its large images in `folder`.
+QImage drawSmallBoard(const Pictures& boards, const QString& folder) {
+    constexpr int Size = 384;
+    constexpr double PixelsPerBoardUnit = Size / 6.5;
+    struct Part {
+        QString file;
+        double width; // in board units
+    };
+    QImage board(Size, Size, QImage::Format_ARGB32_Premultiplied);
+    board.fill(Qt::transparent);
+    QPainter painter(&board);
+    for (const Part& part :
+         {Part{"board/shadow.png", 8.0}, Part{folder + "field.jpg", 5.6}, Part{folder + "frame.png", 6.12}}) {
+        const QImage image =
+            drawPicture(boards, part.file)
+                .convertToFormat(QImage::Format_ARGB32_Premultiplied)
+                .scaledToWidth(int(part.width * PixelsPerBoardUnit), Qt::SmoothTransformation);
+        const int margin = (Size - image.width()) / 2; // negative for the shadow, whose edges are cut off
+        painter.drawImage(margin, margin, image);
+    }
+    return board;
+}
+
+// Returns a small image for each board, so that lists of boards needn't load the large images.
 Pictures smallBoards() {
-    Pictures all, boards = boardPictures();
+    Pictures boards = boardPictures();
     for (const Picture& picture : collectionBoards()) boards.push_back(picture);
-    for (const Picture& field : boards) {
-        if (!field.file.endsWith("field.jpg")) continue;
-        QString folder = field.file.chopped(9);
-        all.push_back({folder + "small.png", [boards, folder] {
-                           constexpr int Size = 384;
-                           // Pixels for each board unit. The image is 6.5 units wide.
-                           constexpr double Unit = Size / 6.5;
-                           QImage whole(Size, Size, QImage::Format_ARGB32_Premultiplied);
-                           whole.fill(Qt::transparent);
-                           QPainter painter(&whole);
-                           for (auto [file, wide] : {std::pair{QString("board/shadow.png"), 8.0},
-                                                     {folder + "field.jpg", 5.6},
-                                                     {folder + "frame.png", 6.12}}) {
-                               QImage part = drawPicture(boards, file)
-                                                 .convertToFormat(QImage::Format_ARGB32_Premultiplied)
-                                                 .scaledToWidth(int(wide * Unit), Qt::SmoothTransformation);
-                               int at = (Size - part.width()) / 2;
-                               painter.drawImage(at, at, part);
-                           }
-                           return whole;
-                       }});
+    Pictures all;
+    for (const Picture& picture : boards) {
+        const QString fieldFile = "field.jpg"; // each board has one
+        if (!picture.file.endsWith(fieldFile)) continue;
+        const QString folder = picture.file.chopped(fieldFile.size());
+        all.push_back({folder + "small.png", [boards, folder] { return drawSmallBoard(boards, folder); }});
     }
     return all;
 }
@@ -42,9 +50,9 @@ Pictures collectionPictures() {
     for (auto pictures : {collectionStrikers, collectionTokens, collectionBoards, smallBoards,
                           collectionFrames, collectionAvatars})
         for (Picture& picture : pictures()) {
-            // Reduces the number of colours, so that the files are small. Avatars need all colours.
-            if (picture.file.endsWith(".png") && !picture.file.startsWith("avatars/"))
-                picture.draw = [make = picture.draw] { return reduceColours(make()); };
+            const bool isPng = picture.file.endsWith(".png"), isAvatar = picture.file.startsWith("avatars/");
+            // Fewer colours make PNG files smaller. Avatars need all colours.
+            if (isPng && !isAvatar) picture.draw = [draw = picture.draw] { return reduceColours(draw()); };
             all.push_back(std::move(picture));
         }
     return all;
