@@ -28,7 +28,7 @@ class StrikerFace {
 public:
     explicit StrikerFace(const FaceTexture& ground, float rimHeight = 0.030f)
         : relief(strikerSize, strikerSize, 4) {
-        relief.addLayer(relief.mask(circle(middle, middle, middle - 0.5f)), {}, toPixels(ground));
+        relief.addLayer(relief.mask(circle(middle, middle, middle - 0.5f)), {}, pixelTexture(ground));
         relief.setHeights([=](float px, float py) {
             const float radius = std::min(1.0f, std::hypot(px - middle, py - middle) / middle);
             const float rim = rimHeight * smoothstep(0.79f, 0.83f, radius);
@@ -38,7 +38,7 @@ public:
     }
 
     void addLayer(const Path& path, const Profile& profile, const FaceTexture& texture) {
-        relief.addLayer(relief.mask(scaleToPixels.map(path)), profile, toPixels(texture));
+        relief.addLayer(relief.mask(toPixels.map(path)), profile, pixelTexture(texture));
     }
     void addLayer(const Path& path, const Profile& profile, const Material& material) {
         addLayer(path, profile, [=](const FacePoint&) { return material; });
@@ -106,16 +106,16 @@ public:
     }
 
 private:
-    static constexpr float middle =
-        strikerSize / 2.0f; // of the image, in pixels; also the radius of the face
-    static Relief::MaterialTexture toPixels(const FaceTexture& texture) {
+    // Middle of the image, in pixels. This is also the radius of the face.
+    static constexpr float middle = strikerSize / 2.0f;
+    static Relief::MaterialTexture pixelTexture(const FaceTexture& texture) {
         return [=](float px, float py) {
             const float x = (px - middle) / middle, y = (py - middle) / middle;
             return texture({.x = x, .y = y, .radius = std::hypot(x, y), .angle = std::atan2(y, x)});
         };
     }
 
-    const QTransform scaleToPixels = QTransform().translate(middle, middle).scale(middle, middle);
+    const QTransform toPixels = QTransform().translate(middle, middle).scale(middle, middle);
     Relief relief;
 };
 
