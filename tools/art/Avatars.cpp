@@ -268,7 +268,9 @@ void addAccessories(Portrait& portrait, int extras) {
 }
 
 QImage makePerson(const Person& person) {
-    Portrait portrait(withBrightness(person.background, 1.35f), withBrightness(person.background, 0.45f));
+    const uint32_t innerBackground = withBrightness(person.background, 1.35f);
+    const uint32_t outerBackground = withBrightness(person.background, 0.45f);
+    Portrait portrait(innerBackground, outerBackground);
     addHairBehindHead(portrait, person);
     addUpperBody(portrait, person);
     addFace(portrait, person);

@@ -9,7 +9,7 @@ namespace {
 // Draws a small image of a whole board from its large images in `folder`.
 QImage drawSmallBoard(const Pictures& boards, const QString& folder) {
     constexpr int Size = 384;
-    constexpr double PixelsPerBoardUnit = Size / 6.5;
+    constexpr double PixelsPerBoardUnit = Size / 6.5; // the image is 6.5 units wide
     struct Part {
         QString file;
         double width; // in board units

@@ -62,12 +62,18 @@ public:
         addLayer(path, {.thickness = 0.5f, .bevel = 2, .bevelHeight = 0.8f},
                  Material{.colour = colour(rgb), .gloss = 0.85f, .glow = 0.12f});
     }
-    // Adds a bulging shape of a soft or polished material. `height` is the height of its middle.
-    void addDome(const Path& path, uint32_t rgb, float height, float gloss = 0.8f) {
-        addLayer(path, {.thickness = 1.2f, .dome = height},
-                 Material{.colour = colour(rgb), .gloss = gloss, .glow = 0.12f});
+    struct Dome {
+        float height; // of the middle
+        float gloss = 0.8f;
+    };
+    // Adds a bulging shape of a soft or polished material.
+    void addDome(const Path& path, uint32_t rgb, const Dome& dome) {
+        addLayer(path, {.thickness = 1.2f, .dome = dome.height},
+                 Material{.colour = colour(rgb), .gloss = dome.gloss, .glow = 0.12f});
     }
-    void addPearls(const Path& path, uint32_t rgb = 0xf8efe8) { addDome(path, rgb, 5, 0.9f); }
+    void addPearls(const Path& path, uint32_t rgb = 0xf8efe8) {
+        addDome(path, rgb, {.height = 5, .gloss = 0.9f});
+    }
 
     // A round cut gemstone in its metal setting.
     struct Gem {
@@ -165,8 +171,8 @@ QImage makeLambent() {
         const bool isOrange = i % 2;
         const Path petals = rotatedCopies(circle(0.031f, 0, 0.024f), 7).translated(0.925, 0);
         const Path middle = circle(0.925f, 0, 0.022f);
-        frame.addDome(rotated(petals, 10 * i), isOrange ? 0xff8410 : 0xffc21c, 4, 0.3f);
-        frame.addDome(rotated(middle, 10 * i), isOrange ? 0xd85408 : 0xf09a08, 3, 0.3f);
+        frame.addDome(rotated(petals, 10 * i), isOrange ? 0xff8410 : 0xffc21c, {.height = 4, .gloss = 0.3f});
+        frame.addDome(rotated(middle, 10 * i), isOrange ? 0xd85408 : 0xf09a08, {.height = 3, .gloss = 0.3f});
     }
 
     struct Flame {
@@ -236,8 +242,8 @@ QImage makeDessert() {
     for (int i = 0; i < 30; ++i) { // white and pink dots of cream in turn
         const bool isWhite = i % 2;
         const Path cream = circle(0.930f, 0, 0.058f), creamTip = circle(0.938f, 0, 0.026f);
-        frame.addDome(rotated(cream, 12 * i), isWhite ? 0xfff6ea : 0xffb4cc, 6, 0.4f);
-        frame.addDome(rotated(creamTip, 12 * i), isWhite ? 0xffffff : 0xffccdc, 3, 0.4f);
+        frame.addDome(rotated(cream, 12 * i), isWhite ? 0xfff6ea : 0xffb4cc, {.height = 6, .gloss = 0.4f});
+        frame.addDome(rotated(creamTip, 12 * i), isWhite ? 0xffffff : 0xffccdc, {.height = 3, .gloss = 0.4f});
     }
     const Path chocolate = ring(0, 0, 0.877f, 0.055f);
     frame.addLayer(chocolate, {.thickness = 2, .bevel = 6, .bevelHeight = 4},
@@ -246,7 +252,7 @@ QImage makeDessert() {
     for (int i = 0; i < 40; ++i) {
         const Path sprinkle =
             moved(line({-0.012, 0}, {0.012, 0}, 0.013f), 0.877f, 0, {.degrees = 360 * randomAt(i, 4)});
-        frame.addDome(rotated(sprinkle, 9 * i), sprinkleColours[i % 5], 1.5f);
+        frame.addDome(rotated(sprinkle, 9 * i), sprinkleColours[i % 5], {.height = 1.5f});
     }
 
     // Returns a function that moves the parts of a sweet to a corner.
@@ -258,7 +264,7 @@ QImage makeDessert() {
 
     const auto toCherry = moverTo(upperLeft, 1.10f);
     const Path cherryStalk = polyline({{0.02, -0.09}, {0.06, -0.155}, {0.15, -0.175}}, 0.022f);
-    frame.addDome(toCherry(circle(0, 0, 0.155f)), 0xd8102c, 12, 0.95f);
+    frame.addDome(toCherry(circle(0, 0, 0.155f)), 0xd8102c, {.height = 12, .gloss = 0.95f});
     frame.addMetal(toCherry(cherryStalk), 0x4a8a2a, 1);
 
     const auto toStrawberry = moverTo(upperRight, 1.09f, 14);
@@ -270,51 +276,51 @@ QImage makeDessert() {
                                          {-0.15, -0.06},
                                          {-0.12, 0.06}});
     const Path strawberryLeaves = rotatedCopies(petal(0, 0.095f, 0.026f), 6).translated(0, -0.115);
-    frame.addDome(toStrawberry(strawberry), 0xf0283c, 11, 0.8f);
+    frame.addDome(toStrawberry(strawberry), 0xf0283c, {.height = 11, .gloss = 0.8f});
     for (int i = 0; i < 9; ++i) {
         const int column = i % 3, row = i / 3;
         const Path seed = ellipse(-0.075f + 0.075f * column, -0.04f + 0.055f * row, 0.009f, 0.014f);
         frame.addEnamel(toStrawberry(seed), 0xffe07a);
     }
-    frame.addDome(toStrawberry(strawberryLeaves), 0x4a9a30, 2);
+    frame.addDome(toStrawberry(strawberryLeaves), 0x4a9a30, {.height = 2});
 
     const auto toMacaron = moverTo(lowerLeft, 1.08f, -12);
     const Path upperShell = roundedRect(-0.155f, -0.115f, 0.31f, 0.095f, 0.047f);
     const Path lowerShell = roundedRect(-0.155f, 0.025f, 0.31f, 0.095f, 0.047f);
     const Path filling = roundedRect(-0.145f, -0.035f, 0.29f, 0.070f, 0.03f);
-    frame.addDome(toMacaron(upperShell), 0x7fd0b4, 6, 0.4f);
-    frame.addDome(toMacaron(lowerShell), 0x7fd0b4, 6, 0.4f);
-    frame.addDome(toMacaron(filling), 0xfff0dc, 3, 0.4f);
+    frame.addDome(toMacaron(upperShell), 0x7fd0b4, {.height = 6, .gloss = 0.4f});
+    frame.addDome(toMacaron(lowerShell), 0x7fd0b4, {.height = 6, .gloss = 0.4f});
+    frame.addDome(toMacaron(filling), 0xfff0dc, {.height = 3, .gloss = 0.4f});
 
     const auto toCookie = moverTo(lowerRight, 1.08f);
-    frame.addDome(toCookie(circle(0, 0, 0.150f)), 0xd9974a, 6, 0.3f);
+    frame.addDome(toCookie(circle(0, 0, 0.150f)), 0xd9974a, {.height = 6, .gloss = 0.3f});
     for (auto [x, y] : {std::pair{-0.06f, -0.05f},
                         {0.05f, -0.07f},
                         {0.075f, 0.035f},
                         {-0.01f, 0.02f},
                         {-0.075f, 0.06f},
                         {0.02f, 0.095f}}) // pieces of chocolate
-        frame.addDome(toCookie(circle(x, y, 0.024f)), 0x4a2010, 3);
+        frame.addDome(toCookie(circle(x, y, 0.024f)), 0x4a2010, {.height = 3});
     return frame.render();
 }
 
 void addFootball(PortraitFrame& frame, float x, float y) {
     const uint32_t black = 0x1c2028;
     const float radius = 0.20f;
-    frame.addDome(circle(x, y, radius), 0xf8fafc, 15, 0.75f);
+    frame.addDome(circle(x, y, radius), 0xf8fafc, {.height = 15, .gloss = 0.75f});
 
     // `intersected` replaces curves by straight lines, and uses too few of them for a small shape. So the
     // patches are 1000 times larger at first.
-    const Path outline = circle(x * 1000, y * 1000, (radius - 0.006f) * 1000), pentagon = star(5, 78, 63);
+    const Path outline = circle(x * 1000, y * 1000, (radius - 0.006f) * 1000);
+    const Path pentagon = star(5, 78, 63); // with these radii, the star is a pentagon
     auto addPatch = [&](const Path& patch) {
         frame.addEnamel(QTransform::fromScale(0.001, 0.001).map(patch.intersected(outline)), black);
     };
     addPatch(pentagon.translated(x * 1000, y * 1000));
     for (int i = 0; i < 5; ++i) { // patches at the edge, and seams from the middle to them
-        const float angle = toRadians(72 * i - 90), cos = std::cos(angle), sin = std::sin(angle);
-        addPatch(QTransform().translate(x * 1000 + 178 * cos, y * 1000 + 178 * sin).rotate(36).map(pentagon));
-        const Path seam =
-            line({x + 0.07f * cos, y + 0.07f * sin}, {x + 0.13f * cos, y + 0.13f * sin}, 0.014f);
+        const float angle = toRadians(72 * i - 90), dx = std::cos(angle), dy = std::sin(angle);
+        addPatch(QTransform().translate(x * 1000 + 178 * dx, y * 1000 + 178 * dy).rotate(36).map(pentagon));
+        const Path seam = line({x + 0.07f * dx, y + 0.07f * dy}, {x + 0.13f * dx, y + 0.13f * dy}, 0.014f);
         frame.addEnamel(seam, black);
     }
 }
@@ -369,12 +375,12 @@ void addBird(PortraitFrame& frame, const Bird& bird) {
     const Path wing = moved(petal(0, 0.17f, 0.062f, 0.4f), 0.02f, 0.0f, {.degrees = 150});
     const Path beak = polygon({{0.115, -0.10}, {0.195, -0.065}, {0.112, -0.045}});
     const Path eye = circle(0.065f, -0.095f, 0.023f);
-    frame.addDome(toCorner(tail), bird.wings, 3, 0.5f);
-    frame.addDome(toCorner(body), bird.coat, 11, 0.5f);
-    frame.addDome(toCorner(belly), 0xfff0d8, 3, 0.4f);
-    frame.addDome(toCorner(wing), bird.wings, 4, 0.5f);
-    frame.addDome(toCorner(beak), 0xf8a828, 3, 0.6f);
-    frame.addDome(toCorner(eye), 0x14100c, 2, 0.95f);
+    frame.addDome(toCorner(tail), bird.wings, {.height = 3, .gloss = 0.5f});
+    frame.addDome(toCorner(body), bird.coat, {.height = 11, .gloss = 0.5f});
+    frame.addDome(toCorner(belly), 0xfff0d8, {.height = 3, .gloss = 0.4f});
+    frame.addDome(toCorner(wing), bird.wings, {.height = 4, .gloss = 0.5f});
+    frame.addDome(toCorner(beak), 0xf8a828, {.height = 3, .gloss = 0.6f});
+    frame.addDome(toCorner(eye), 0x14100c, {.height = 2, .gloss = 0.95f});
 }
 
 // Adds a nest with three eggs. `side` is -1 for the lower left corner, and 1 for the lower right corner.
@@ -385,9 +391,9 @@ void addNest(PortraitFrame& frame, float side) {
     const Path leftEgg = ellipse(-0.07f, -0.055f, 0.058f, 0.075f);
     const Path rightEgg = ellipse(0.07f, -0.055f, 0.058f, 0.075f);
     const Path middleEgg = ellipse(0.0f, -0.085f, 0.058f, 0.075f);
-    frame.addDome(toCorner(leftEgg), 0xbfe4f0, 6, 0.6f);
-    frame.addDome(toCorner(rightEgg), 0xf6ead2, 6, 0.6f);
-    frame.addDome(toCorner(middleEgg), 0xa8d8e8, 6, 0.6f);
+    frame.addDome(toCorner(leftEgg), 0xbfe4f0, {.height = 6, .gloss = 0.6f});
+    frame.addDome(toCorner(rightEgg), 0xf6ead2, {.height = 6, .gloss = 0.6f});
+    frame.addDome(toCorner(middleEgg), 0xa8d8e8, {.height = 6, .gloss = 0.6f});
     for (int i = 0; i < 7; ++i) {
         Path straw(QPointF(-0.175 + 0.012 * i, -0.035 + 0.022 * i));
         straw.quadTo(0, 0.085 + 0.020 * i, 0.175 - 0.012 * i, -0.035 + 0.022 * i);
@@ -421,7 +427,7 @@ QImage makeRoost() {
         const float longest = distanceToImageEdge(degrees, 1.12f) - 0.87f + 0.04f;
         const Path leaf =
             moved(petal(0, std::min(0.19f, longest), 0.052f), 0.90f, 0, {.degrees = i % 2 ? 48.f : -48.f});
-        frame.addDome(rotated(leaf, degrees), i % 3 ? 0x5a9a3a : 0x8cc04a, 2.5f, 0.5f);
+        frame.addDome(rotated(leaf, degrees), i % 3 ? 0x5a9a3a : 0x8cc04a, {.height = 2.5f, .gloss = 0.5f});
     }
     addBird(frame, {.side = -1, .coat = 0x2f8fe0, .wings = 0x1c5cae});
     addNest(frame, -1);
@@ -523,7 +529,8 @@ QImage makeRadiant() {
     frame.addMetal(ring(0, 0, 0.895f, 0.060f), gold, 3);
     const uint32_t rainbow[] = {0xf0304a, 0xff8a1c, 0xffd42a, 0x38c060, 0x2a8af0, 0x9a4ae8};
     const Path gemstone = circle(0.895f, 0, 0.024f);
-    for (int i = 0; i < 24; ++i) frame.addDome(rotated(gemstone, 15 * i), rainbow[i % 6], 3, 0.95f);
+    for (int i = 0; i < 24; ++i)
+        frame.addDome(rotated(gemstone, 15 * i), rainbow[i % 6], {.height = 3, .gloss = 0.95f});
     return frame.render();
 }
 

@@ -66,10 +66,14 @@ public:
         addEnamel(path, gradient);
         addMetal(stroked(path, wireWidth * 0.5f), gold);
     }
-    // Adds a bulging shape. `height` is the height of its middle.
-    void addDome(const Path& path, uint32_t rgb, float height, float gloss = 0.75f) {
-        addLayer(path, {.thickness = 0.4f, .dome = height},
-                 Material{.colour = colour(rgb), .gloss = gloss, .glow = 0.10f});
+    struct Dome {
+        float height; // of the middle
+        float gloss = 0.75f;
+    };
+    // Adds a bulging shape.
+    void addDome(const Path& path, uint32_t rgb, const Dome& dome) {
+        addLayer(path, {.thickness = 0.4f, .dome = dome.height},
+                 Material{.colour = colour(rgb), .gloss = dome.gloss, .glow = 0.10f});
     }
     // Adds a round cut gemstone in its metal setting.
     void addGem(Position at, float radius, uint32_t rgb, uint32_t setting = paleGold) {
@@ -121,9 +125,12 @@ private:
 
 // --- Textures of the face
 
-// Returns the brightness of a rope that runs round the face, from 0 between two strands to 1.
-float ropeBrightness(const FacePoint& point, float strands, float twist) {
-    return 0.5f + 0.5f * std::sin(point.angle * strands + point.radius * twist);
+struct Rope {
+    float strands, twist;
+};
+// Returns the shadows on a rope that runs round the face: 1 between two strands, and 0 on top of a strand.
+float ropeShadow(const FacePoint& point, const Rope& rope) {
+    return 0.5f + 0.5f * std::sin(point.angle * rope.strands + point.radius * rope.twist);
 }
 
 struct Guilloche {
@@ -139,11 +146,14 @@ FaceTexture guilloche(const Guilloche& g) {
         const float shimmer = 0.84f + 0.24f * engraving * smoothstep(0.05f, 0.3f, radius);
         const Vec3 enamel = mix(colour(g.inner), colour(g.outer), smoothstep(0.10f, 0.82f, radius)) * shimmer;
 
-        const float isRim = smoothstep(0.805f, 0.815f, radius);
-        const float rope = smoothstep(0.925f, 0.935f, radius) * ropeBrightness(point, 72, 60);
-        const Vec3 rim = colour(g.rim) * (1 - 0.42f * rope);
-        return Material{
-            .colour = mix(enamel, rim, isRim), .gloss = 0.6f, .metal = 0.35f * isRim, .glow = 0.13f * isRim};
+        const float rimBlend = smoothstep(0.805f, 0.815f, radius);
+        const float shadow =
+            smoothstep(0.925f, 0.935f, radius) * ropeShadow(point, {.strands = 72, .twist = 60});
+        const Vec3 rim = colour(g.rim) * (1 - 0.42f * shadow);
+        return Material{.colour = mix(enamel, rim, rimBlend),
+                        .gloss = 0.6f,
+                        .metal = 0.35f * rimBlend,
+                        .glow = 0.13f * rimBlend};
     };
 }
 
@@ -258,7 +268,7 @@ QImage makeMaze() {
     face.addMetal(walls, 0xffcfa0, 1.6f);
     face.addGem({0, 0}, 0.15f, 0xff5a2a, gold);
     const Path ball = circle(0.05f, -0.635f, 0.045f);
-    face.addDome(ball, 0xfff4e0, 3);
+    face.addDome(ball, 0xfff4e0, {.height = 3});
     return face.render();
 }
 
@@ -316,7 +326,7 @@ QImage makeDoughnut() {
         const Position at = polar(0.37f + 0.36f * std::sqrt(i / 44.0f), i * goldenAngle);
         const float degrees = 360 * randomAt(i, 1, 3);
         face.addDome(QTransform().translate(at.x, at.y).rotate(degrees).map(sprinkle), sprinkleColours[i % 6],
-                     3.2f, 0.6f);
+                     {.height = 3.2f, .gloss = 0.6f});
     }
     return face.render();
 }
@@ -329,8 +339,9 @@ QImage makeRangoli() {
             return Material{.colour = mix(colour(0x4a1a5e), colour(0x1d0a30), point.radius) * grit,
                             .gloss = 0.2f};
         }
-        const float isOuterEdge = smoothstep(0.92f, 0.94f, point.radius);
-        return Material{.colour = colour(gold) * (1 - 0.35f * ropeBrightness(point, 64, 50) * isOuterEdge),
+        const float outerEdge = smoothstep(0.92f, 0.94f, point.radius);
+        return Material{.colour = colour(gold) *
+                                  (1 - 0.35f * ropeShadow(point, {.strands = 64, .twist = 50}) * outerEdge),
                         .gloss = 0.6f,
                         .metal = 0.35f,
                         .glow = 0.13f};
@@ -345,7 +356,7 @@ QImage makeRangoli() {
     auto addWhiteDots = [&](int count, float distance) {
         for (int i = 0; i < count; ++i) {
             const Position dot = polar(distance, (i + 0.5f) * 2 * float(M_PI) / count);
-            face.addDome(circle(dot.x, dot.y, 0.020f), white, 2, 0.3f);
+            face.addDome(circle(dot.x, dot.y, 0.020f), white, {.height = 2, .gloss = 0.3f});
         }
     };
 
@@ -402,7 +413,7 @@ QImage makePlume() {
     face.addEnamel(ring(0, 0, 0.905f, 0.120f), 0x0b5e6e);
     for (float y : {-0.045f, 0.045f})
         face.addMetal(rotatedCopies(line({0.853, y}, {0.957, 0}, 0.014f), 48), paleGold, 0.5f);
-    face.addDome(rotatedCopies(circle(0.875f, 0, 0.015f), 48), 0x35d8d0, 1.5f);
+    face.addDome(rotatedCopies(circle(0.875f, 0, 0.015f), 48), 0x35d8d0, {.height = 1.5f});
 
     const Path body = smoothShape({{-0.03, -0.30},
                                    {0.06, -0.27},
@@ -432,7 +443,7 @@ QImage makePlume() {
     for (float degrees : {-24.0f, -8.0f, 8.0f, 24.0f}) { // crest
         const QTransform toCrest = QTransform().translate(0.0, -0.29).rotate(degrees);
         face.addMetal(toCrest.map(line({0, 0}, {0, -0.10}, 0.010f)), paleGold, 0.4f);
-        face.addDome(toCrest.map(circle(0, -0.115f, 0.022f)), 0x2ad4ee, 2);
+        face.addDome(toCrest.map(circle(0, -0.115f, 0.022f)), 0x2ad4ee, {.height = 2});
     }
     return face.render();
 }
@@ -513,9 +524,10 @@ QImage makeCrown() {
             return Material{.colour = velvet * mix(0.45f, 1.2f, smoothstep(0.0f, 0.35f, distanceToFold)),
                             .gloss = 0.15f};
         }
-        const float isEdgeOfRim =
+        const float edgesOfRim =
             smoothstep(0.955f, 0.96f, point.radius) + smoothstep(0.85f, 0.845f, point.radius);
-        return Material{.colour = colour(gold) * (1 - 0.4f * ropeBrightness(point, 80, 70) * isEdgeOfRim),
+        return Material{.colour = colour(gold) *
+                                  (1 - 0.4f * ropeShadow(point, {.strands = 80, .twist = 70}) * edgesOfRim),
                         .gloss = 0.6f,
                         .metal = 0.35f,
                         .glow = 0.13f};
