@@ -170,7 +170,7 @@ QImage ainaFrame() {
     };
     // A row of equal small glass pyramids, whose tops are cut off
     auto pyramids = [](float along, float t) {
-        const float position = (along + 50) * 4.6f;                       // in pyramids
+        const float position = (along + 50) * 4.6f;                       // in pyramids; never negative
         const float x = (position - std::floor(position)) * 2 - 1, y = t; // from -1 to 1 in each pyramid
         const float fromMiddle = std::max(std::abs(x), std::abs(y));
         const bool isGap = fromMiddle > 0.90f, isTop = fromMiddle < 0.34f;
@@ -383,7 +383,7 @@ QImage coloridoFrame() {
     const uint32_t cream = 0xfff4d8, yellow = 0xf6c628;
     // Triangles in two rows: they point up and down in turn, with a zigzag line between them.
     auto triangles = [=](float along, float t) {
-        const float position = (along + 50) * 4.4f; // in triangles
+        const float position = (along + 50) * 4.4f; // in triangles; never negative
         const float column = std::floor(position), height = t * 0.5f + 0.5f;
         const float zigzag = std::abs(position - column - 0.5f) * 2;
         if (std::abs(height - zigzag) < 0.06f)
@@ -992,7 +992,7 @@ QImage aimanFrame() {
                           .gloss = 0.85f};
     // A row of stars of mother-of-pearl on ebony. Each star has eight points, and a turquoise middle.
     auto mosaic = [](float along, float t) {
-        const float position = (along + 50) * 5.4f;                       // in stars
+        const float position = (along + 50) * 5.4f;                       // in stars; never negative
         const float x = (position - std::floor(position)) * 2 - 1, y = t; // from -1 to 1 round each star
         const float radius = std::hypot(x, y), eighths = std::atan2(y, x) * 4 / float(M_PI);
         const float fromPointToDent = 2 * std::abs(eighths - std::floor(eighths) - 0.5f);

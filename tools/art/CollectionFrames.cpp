@@ -328,7 +328,7 @@ void addFootball(PortraitFrame& frame, float x, float y) {
 // Draws a ring of leather patches, with stars in the upper corners and footballs in the lower corners.
 QImage makeFootball() {
     PortraitFrame frame({.groove = 0x0c3a1a, .innerRing = 0xf2f5f8});
-    for (int i = 0; i < 24; ++i) {
+    for (int i = 0; i < 24; ++i) { // black and white patches in turn
         const QRectF bounds(-0.905, -0.905, 1.81, 1.81);
         const double startAngle = 15 * i + 0.9;
         Path patch;
@@ -405,7 +405,7 @@ void addNest(PortraitFrame& frame, float side) {
 // Draws a frame of woven twigs, with two birds above their nests.
 QImage makeRoost() {
     PortraitFrame frame({.groove = 0x1c2a14, .innerRing = 0x9a6a3c});
-    for (int i = 0; i < 46; ++i) {
+    for (int i = 0; i < 46; ++i) { // twigs
         const float startDegrees = 360 * randomAt(i, 1), radius = 0.875f + 0.065f * randomAt(i, 2);
         const float slope = 0.035f * (randomAt(i, 3) - 0.5f); // the twig crosses its neighbours
         Path twig;
@@ -422,7 +422,7 @@ QImage makeRoost() {
         frame.addLayer(stroked(twig, 0.020f), {.thickness = 1, .bevel = 1.6f, .bevelHeight = 1.6f},
                        Material{.colour = colour(barkColours[i % 4]), .gloss = 0.35f, .glow = 0.08f});
     }
-    for (int i = 0; i < 22; ++i) {
+    for (int i = 0; i < 22; ++i) { // leaves, which are shorter where the image ends soon
         const float degrees = 360.0f * (i + 0.4f * randomAt(i, 7)) / 22;
         const float longest = distanceToImageEdge(degrees, 1.12f) - 0.87f + 0.04f;
         const Path leaf =
@@ -482,6 +482,7 @@ QImage makeFlare() {
         for (int i = 0; i < count; ++i) {
             const float degrees = 360 * (i + flames.offset) / count;
             const float randomLength = flames.length * (0.80f + 0.20f * randomAt(i, count));
+            // The flame is bent, so its tip is about 4 degrees further.
             const float tip = mix(0.88f, distanceToImageEdge(degrees + 4, 1.24f), randomLength);
             const float width = flames.width, middle = mix(0.84f, tip, 0.55f);
             Path flame(QPointF(0.84, -width));
@@ -512,7 +513,7 @@ QImage makeFlare() {
 QImage makeRadiant() {
     PortraitFrame frame({.groove = 0x241238, .outerRing = gold, .innerRing = gold});
     frame.addHalo(circle(0, 0, 0.95f), {.rgb = 0xffd870, .blur = 0.06f, .brightness = 0.7f});
-    for (int i = 0; i < 48; ++i) {
+    for (int i = 0; i < 48; ++i) { // long and short rays in turn
         const bool isShort = i % 2;
         const float degrees = 7.5f * i;
         const float tip =

@@ -141,6 +141,7 @@ struct Guilloche {
 FaceTexture guilloche(const Guilloche& g) {
     return [=](const FacePoint& point) {
         const float radius = point.radius;
+        // The engraved rays are curved, and have small waves.
         const float engraving =
             std::sin(point.angle * g.rays + g.curvature * 6 * radius + 2.5f * std::sin(radius * 42));
         const float shimmer = 0.84f + 0.24f * engraving * smoothstep(0.05f, 0.3f, radius);
