@@ -76,11 +76,11 @@ Path pentagon(float radius) { return star(5, radius, radius * 0.809f); }
 const Path lightning =
     polygon({{0.10, -0.50}, {-0.30, 0.08}, {-0.03, 0.08}, {-0.10, 0.50}, {0.30, -0.12}, {0.03, -0.12}});
 
-// Returns a clover leaf of four hearts, whose tips meet near the origin.
 struct CloverSize {
     double scale;
     double heartTip; // the y coordinate of `heart()` that is placed at the origin
 };
+// Returns the four hearts of a clover leaf. Their tips meet near the origin.
 std::vector<Path> cloverHearts(const CloverSize& size) {
     const Path upright =
         QTransform::fromScale(size.scale, size.scale).translate(-50, -size.heartTip).map(heart());
