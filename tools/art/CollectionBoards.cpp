@@ -258,7 +258,7 @@ QImage asenaField() {
     Path phases;
     for (int i = -2; i <= 2; ++i) {
         const int fromMiddle = std::abs(i);
-        Path moon = circle(0, 0, 75);
+        Path moon = circle(0, 0, 75); // in thousandths; see `fromThousandths`
         if (fromMiddle > 0) {
             const float shadowDistance = 48 * (4 - fromMiddle) - 40;
             const float shadowX = i > 0 ? -shadowDistance : shadowDistance;
