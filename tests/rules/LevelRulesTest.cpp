@@ -2,18 +2,15 @@
 #include "rules/TutorialRules.h"
 
 #include "records/UserStats_Node.h"
+#include "rules/Pieces.h"
 
 #include <gtest/gtest.h>
 
-#include <algorithm>
-#include <array>
 #include <string>
 
 namespace LevelRulesTests {
 
-enum Piece { Black1, Black2, White, Queen, Striker };
-constexpr std::array PieceNames{"black1", "black2", "white", "queen", "striker"};
-void PrintTo(Piece piece, std::ostream* out) { *out << PieceNames[piece]; }
+using namespace Pieces;
 
 /// A level with two black tokens, a white one and the queen.
 class Level {
@@ -22,9 +19,7 @@ public:
 
     /// The start of the level uses up one of the shots.
     explicit Level(int shots = 10)
-        : rules(Tokens::Board((1u << TokenOf[Black1]) | (1u << TokenOf[Black2]) | (1u << TokenOf[White]) |
-                              (1u << TokenOf[Queen])),
-                shots) {
+        : rules(Tokens::Board((1u << 0) | (1u << 1) | (1u << 9) | (1u << Tokens::Queen)), shots) {
         rules.shotOver(); // starts the level
     }
 
@@ -35,7 +30,8 @@ public:
             if (piece == Striker)
                 rules.strikerPocketed();
             else
-                rules.tokenPocketed(TokenOf[piece], /*pocket=*/0);
+                rules.tokenPocketed(tokenOnBoard(rules.board, piece, Tokens::AnyKind), /*pocket=*/0);
+        board = rules.board;
         decided.clear();
         for (auto& decision : rules.shotOver()) std::visit([this](auto& what) { note(what); }, decision);
         return decided + std::to_string(rules.total_Shots_left) + " left";
@@ -45,12 +41,10 @@ public:
     double progress = 0;
 
 private:
-    static constexpr int TokenOf[] = {0, 1, 9, Tokens::Queen};
-
     template <class T> void note(const T&) {}
     void note(const Decide::ReturnToken& d) {
-        auto piece = std::ranges::find(TokenOf, d.token) - std::begin(TokenOf);
-        decided += std::string(PieceNames[size_t(piece)]) + " back, ";
+        EXPECT_FALSE(board.test(size_t(d.token))) << "token " << d.token << " hasn't fallen";
+        decided += nameOf(pieceOf(d.token, Tokens::AnyKind)) + std::string(" back, ");
     }
     void note(const Decide::EndLevel& d) { decided += d.isWon ? "won, " : "lost, "; }
     void note(const Decide::FillProgress& d) { progress = d.value; }
@@ -62,6 +56,7 @@ private:
         decided += (d.count ? std::to_string(d.count) : "") + ", ";
     }
 
+    Tokens::Board board; ///< after the shot, before the rules return tokens
     std::string decided;
 };
 
@@ -75,25 +70,25 @@ TEST(LevelRules, Shots) {
         const char* what;
         std::vector<Shot> shots;
     } cases[] = {
-        {"a miss costs one shot, a token none", {{{}, "8 left"}, {{Black1}, "8 left"}}},
-        {"a striker costs two shots, and all tokens of its shot go back",
-         {{{Black1, White, Striker}, "black1 back, white back, foul, 7 left"}}},
+        {"a miss costs one shot, a token none", {{{}, "8 left"}, {{Black}, "8 left"}}},
+        {"a pocketed striker costs two shots, and all tokens of its shot go back",
+         {{{Black, White, Striker}, "black back, white back, foul, 7 left"}}},
         {"a streak counts the tokens of shots in a row, until a miss",
-         {{{Black1}, "9 left"},
-          {{Black2}, "streak 2, 9 left"},
+         {{{Black}, "9 left"},
+          {{Black}, "streak 2, 9 left"},
           {{}, "8 left"},
-          {{White}, "white back, 7 left"}}}, // the queen may not be the last
-        {"several at once are a combo, and all count for the streak",
-         {{{Black1, White}, "combo 2, streak 2, 9 left"}}},
-        {"the next shot covers the queen", {{{Queen}, "9 left"}, {{Black1}, "streak 2, 9 left"}}},
+          {{White}, "white back, 7 left"}}}, // the queen must not be the last one
+        {"several tokens in one shot are a combo, and all count for the streak",
+         {{{Black, White}, "combo 2, streak 2, 9 left"}}},
+        {"any token of the next shot covers the queen", {{{Queen}, "9 left"}, {{Black}, "streak 2, 9 left"}}},
         {"the queen goes back without a cover", {{{Queen}, "9 left"}, {{}, "queen back, 8 left"}}},
         {"a shot with the striker covers nothing",
-         {{{Queen}, "9 left"}, {{Black1, Striker}, "black1 back, queen back, foul, 7 left"}}},
-        {"the queen may not be the last",
-         {{{Black1, Black2}, "combo 2, streak 2, 9 left"}, {{White}, "white back, 8 left"}}},
+         {{{Queen}, "9 left"}, {{Black, Striker}, "black back, queen back, foul, 7 left"}}},
+        {"the queen must not be the last one on the board, so the last token goes back",
+         {{{Black, Black}, "combo 2, streak 2, 9 left"}, {{White}, "white back, 8 left"}}},
         {"the level is won when all tokens are pocketed, and then no shot counts",
-         {{{Black1, Black2}, "combo 2, streak 2, 9 left"},
-          {{White, Queen}, "streak 4, won, 9 left"},
+         {{{Black, Black}, "combo 2, streak 2, 9 left"},
+          {{White, Queen}, "streak 4, won, 9 left"}, // with the queen, a combo has no callout
           {{}, "9 left"}}},
     };
     for (auto& c : cases) {
@@ -113,7 +108,7 @@ TEST(LevelRules, RunsOutOfShots) {
     EXPECT_EQ(level.shoot({}), "lost, 0 left") << "each miss costs a shot";
 
     Level foul(/*shots=*/2);
-    EXPECT_EQ(foul.shoot({Black1, Striker}), "black1 back, lost, 0 left")
+    EXPECT_EQ(foul.shoot({Black, Striker}), "black back, lost, 0 left")
         << "a pocketed striker costs two shots, but only one was left";
 
     Level withDefaultShots(/*shots=*/0);
@@ -127,10 +122,10 @@ TEST(LevelRules, ProgressFollowsTokensGoneForGood) {
     Level level;
     level.shoot({Queen});
     EXPECT_EQ(level.progress, 0) << "the queen isn't covered yet";
-    level.shoot({Black1});
-    EXPECT_DOUBLE_EQ(level.progress, TokensPart * 2 / Level::TokenCount) << "the token covers the queen";
-    level.shoot({Black2, Striker});
-    EXPECT_DOUBLE_EQ(level.progress, TokensPart * 2 / Level::TokenCount) << "the foul returns the token";
+    level.shoot({Black});
+    EXPECT_DOUBLE_EQ(level.progress, TokensPart * 2 / Level::TokenCount) << "the queen and her cover";
+    level.shoot({Black, Striker});
+    EXPECT_DOUBLE_EQ(level.progress, TokensPart * 2 / Level::TokenCount) << "the foul has returned the token";
 }
 
 // The glove is a booster that removes a token from the board. This token covers a queen who falls in the next
@@ -143,7 +138,7 @@ TEST(LevelRules, TheGloveCoversTheQueen) {
 
     Level later;
     later.rules.GloveTakeToken = true;
-    later.shoot({Black1});
+    later.shoot({Black});
     later.shoot({Queen});
     EXPECT_EQ(later.shoot({}), "queen back, 8 left") << "the glove covers only a queen who falls next";
 }
@@ -161,7 +156,7 @@ TEST(LevelRules, StarsOfALevel) {
 // again.
 TEST(TutorialRules, TriesUntilTheTokenIsIn) {
     TutorialRules rules;
-    rules.strikerPocketed();
+    rules.strikerPocketed(); // but not the token
     auto decisions = rules.shotOver();
     ASSERT_EQ(decisions.size(), 2u);
     EXPECT_EQ(std::get<Decide::ReturnToken>(decisions[0]).token, TutorialRules::Token);

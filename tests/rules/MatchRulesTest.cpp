@@ -1,6 +1,7 @@
 #include "rules/MatchRules.h"
 
 #include "platform/PreferenceStore.h"
+#include "rules/Pieces.h"
 
 #include <gtest/gtest.h>
 
@@ -8,19 +9,20 @@
 
 namespace MatchRulesTests {
 
+using namespace Pieces;
+
 constexpr GameModeEnum BW = GameModeEnum::BW, Freestyle = GameModeEnum::FREESTYLE,
                        DiscPool = GameModeEnum::DISCPOOL;
 
-/// The pieces from the shooter's side: a token of the own colour, one of the opponent's, and so on.
-enum Piece { Own, Theirs, Queen, Striker };
-/// For `FREESTYLE`, where colours belong to no side. The tests play it from seat 0, whose colour is black.
-constexpr Piece Black = Own, White = Theirs;
-
-constexpr const char* PieceNames[] = {"own", "theirs", "queen", "striker"};
-void PrintTo(Piece piece, std::ostream* out) { *out << PieceNames[piece]; }
-
 /// Where the queen is before a shot. An uncovered queen needs another token in the next shot.
 enum QueenIs { OnBoard, Uncovered, OwnSide, TheirSide };
+
+/// The tokens that the shooter's side and the other side have pocketed before a shot.
+struct Pocketed {
+    int own = 0, theirs = 0;                                  ///< each side's own colour
+    int black = 0, white = 0, theirBlack = 0, theirWhite = 0; ///< for `FREESTYLE`
+    QueenIs queen = OnBoard;
+};
 
 /// Plays shots from any state of a match.
 class Match {
@@ -29,22 +31,20 @@ public:
         : scores(store, setup.GameMode), rules(setup, scores), shooter(setup.currentPlayerTurn),
           opponent(setup.opponentOf(shooter)) {}
 
-    /// Credits tokens to a seat, as if it had pocketed them in earlier shots.
-    void addPocketed(int seat, int count, Piece colour) {
-        for (; count > 0; --count) {
-            int token = nextOnBoard(colour);
-            rules.match.board.reset(size_t(token));
-            rules.match.pottedBy(seat).push_back(token);
-            scores.setPlayerScore(seat, Tokens::kindOf(token));
-        }
-    }
-    void setQueen(QueenIs queen) {
-        if (queen == OnBoard) return;
+    /// Credits tokens to both sides, as if earlier shots had pocketed them.
+    void addPocketed(const Pocketed& tokens) {
+        addPocketed(shooter, tokens.own, Own);
+        addPocketed(shooter, tokens.black, Black);
+        addPocketed(shooter, tokens.white, White);
+        addPocketed(opponent, tokens.theirs, Theirs);
+        addPocketed(opponent, tokens.theirBlack, Black);
+        addPocketed(opponent, tokens.theirWhite, White);
+        if (tokens.queen == OnBoard) return;
         rules.match.board.reset(Tokens::Queen);
-        if (queen == Uncovered)
+        if (tokens.queen == Uncovered)
             rules.match.isQueenHolding = rules.match.queenObjectRef = true;
         else
-            scores.setPlayerScore(queen == OwnSide ? shooter : opponent, Tokens::Red);
+            scores.setPlayerScore(tokens.queen == OwnSide ? shooter : opponent, Tokens::Red);
     }
 
     /// Plays a shot in which these pieces fall in this order. Returns what the rules decide, for example
@@ -84,14 +84,16 @@ public:
     const int shooter, opponent;
 
 private:
-    Piece pieceOf(int token) const {
-        int kind = Tokens::kindOf(token);
-        return kind == Tokens::Red ? Queen : kind == rules.match.colourOf(shooter) ? Own : Theirs;
-    }
     int nextOnBoard(Piece piece) const {
-        for (int token = 0; token < Tokens::Count; ++token)
-            if (pieceOf(token) == piece && rules.match.board.test(size_t(token))) return token;
-        throw std::logic_error("no such token left");
+        return tokenOnBoard(rules.match.board, piece, rules.colourToPlay(shooter));
+    }
+    void addPocketed(int seat, int count, Piece piece) {
+        for (; count > 0; --count) {
+            int token = nextOnBoard(piece);
+            rules.match.board.reset(size_t(token));
+            rules.match.pottedBy(seat).push_back(token);
+            scores.setPlayerScore(seat, Tokens::kindOf(token));
+        }
     }
 
     void note(const Decisions& decisions) {
@@ -100,74 +102,39 @@ private:
     static void add(std::string& text, const std::string& what) { text += (text.empty() ? "" : ", ") + what; }
     template <class T> void note(const T&) {}
     void note(const Decide::ReturnToken& d) {
-        bool isFreestyle = rules.match.isFreeStyle();
-        add(decided, std::string(isFreestyle ? Tokens::nameOf(Tokens::kindOf(d.token))
-                                             : PieceNames[pieceOf(d.token)]) +
-                         " back");
+        add(decided, nameOf(pieceOf(d.token, rules.colourToPlay(shooter))) + std::string(" back"));
     }
     void note(const Decide::ShowCallout& d) {
-        switch (d.callout) {
-        case Callout::Foul:
-            return add(decided, "foul");
-        case Callout::Queen:
-            return add(praise, "queen");
-        case Callout::Combo:
-            return add(praise, "combo " + std::to_string(d.count));
-        case Callout::Streak:
-            return add(praise, "streak " + std::to_string(d.count));
-        default:
-            return add(praise, "unexpected callout");
-        }
+        if (d.callout == Callout::Foul) return add(decided, "foul");
+        add(praise, d.callout == Callout::Queen    ? "queen"
+                    : d.callout == Callout::Combo  ? "combo " + std::to_string(d.count)
+                    : d.callout == Callout::Streak ? "streak " + std::to_string(d.count)
+                                                   : "unexpected callout");
     }
     void note(const Decide::SameShooter&) { add(decided, "same player"); }
     void note(const Decide::NextShooter&) { add(decided, "next player"); }
     void note(const Decide::EndMatch&) { add(decided, "match over"); }
     void note(const Decide::FireXpEvent& d) {
-        using Event = Decide::FireXpEvent;
-        add(praise, d.event == Event::QueenWithTokens ? "XP for queen with tokens"
-                    : d.event == Event::QueenCovered  ? "XP for covered queen"
-                    : d.event == Event::PerfectGame   ? "XP for perfect game"
-                    : d.event == Event::FullStreak    ? "XP for full streak"
-                                                      : "unexpected XP");
+        // Literals, because the server's configuration has the experience for each event under these letters.
+        add(praise, d.event == 'b'   ? "XP for queen with tokens"
+                    : d.event == 'c' ? "XP for covered queen"
+                    : d.event == 'd' ? "XP for perfect game"
+                    : d.event == 'e' ? "XP for full streak"
+                                     : "unexpected XP");
     }
 
     std::string decided;
 };
 
-/// The tokens that each side has pocketed before a shot.
-struct Before {
-    int own = 0, theirs = 0;
-    QueenIs queen = OnBoard;
-
-    void applyTo(Match& match) const {
-        match.addPocketed(match.shooter, own, Own);
-        match.addPocketed(match.opponent, theirs, Theirs);
-        match.setQueen(queen);
-    }
-};
-/// In `FREESTYLE`, each side can have pocketed tokens of both colours.
-struct FreestyleBefore {
-    int black = 0, white = 0, theirBlack = 0, theirWhite = 0;
-    QueenIs queen = OnBoard;
-
-    void applyTo(Match& match) const {
-        match.addPocketed(match.shooter, black, Black);
-        match.addPocketed(match.shooter, white, White);
-        match.addPocketed(match.opponent, theirBlack, Black);
-        match.addPocketed(match.opponent, theirWhite, White);
-        match.setQueen(queen);
-    }
-};
-
-template <class Before> struct Case {
-    Before before;
+struct Case {
+    Pocketed before;
     std::vector<Piece> falls;
     const char *decided, *points;
 };
 
-template <class Before> void check(const MatchState& setup, const Case<Before>& c) {
+void check(const MatchState& setup, const Case& c) {
     Match match(setup);
-    c.before.applyTo(match);
+    match.addPocketed(c.before);
     SCOPED_TRACE(testing::Message() << "before: " << match.points()
                                     << "; falls: " << testing::PrintToString(c.falls) << "; seat "
                                     << match.shooter << (setup.fourSeats ? " of four" : ""));
@@ -175,6 +142,9 @@ template <class Before> void check(const MatchState& setup, const Case<Before>& 
     EXPECT_EQ(match.points(), c.points);
 }
 
+MatchState offlineMatch(GameModeEnum variant, int seat = 0) {
+    return {.GameMode = variant, .currentPlayerTurn = seat};
+}
 MatchState onlineMatch(GameModeEnum variant, int seat) {
     return {.GameMode = variant,
             .GameType = GameTypeEnum::MULTIPLAYER,
@@ -191,7 +161,7 @@ MatchState onlineMatchOfFour(GameModeEnum variant, int seat) {
 TEST(MatchRules, ClassicShots) {
     // The tokens that both sides have pocketed before, the pieces that fall in this shot, what the rules
     // decide, and the points afterwards (own:theirs). Each token counts 10 points, and the queen none.
-    const Case<Before> cases[] = {
+    const Case cases[] = {
         // Only tokens fall. An own token earns another shot. Without one, a token of theirs is a foul.
         {{}, {}, "next player", "0:0"},
         {{}, {Own}, "same player", "10:0"},
@@ -221,14 +191,13 @@ TEST(MatchRules, ClassicShots) {
         {{}, {Queen, Own, Theirs, Striker}, "foul, own back, next player", "0:10, their queen"},
         {{}, {Queen, Own, Theirs, Theirs, Striker}, "foul, own back, next player", "0:20, their queen"},
         {{}, {Queen, Own, Own, Theirs, Striker}, "foul, own back, next player", "10:10, own queen"},
-        // Nobody gets a queen from the shot before if the striker falls with a token of theirs.
+        // A queen from the shot before goes back if the striker and a token of theirs fall.
         {{.queen = Uncovered}, {Own, Theirs, Striker}, "foul, own back, queen back, next player", "0:10"},
         // A side has all its 9 tokens, and the queen belongs to a side. This ends the match.
         {{.own = 8, .queen = TheirSide}, {Own}, "match over", "90:0, their queen"},
         {{.own = 8, .queen = Uncovered}, {Own}, "match over", "90:0, own queen"},
         {{.own = 1, .theirs = 8, .queen = OwnSide}, {Theirs}, "match over", "10:90, own queen"},
-        // The striker falls, too, and costs an own token. So the match ends only if they have all their 9
-        // tokens.
+        // The striker falls, too, and costs an own token. So the match ends only if the other side has all 9.
         {{.own = 8, .queen = TheirSide}, {Own, Striker}, "foul, own back, next player", "80:0, their queen"},
         {{.own = 1, .theirs = 8, .queen = OwnSide},
          {Theirs, Striker},
@@ -257,24 +226,24 @@ TEST(MatchRules, ClassicShots) {
          "70:80"},
     };
     for (auto& c : cases) {
-        for (int seat : {0, 2}) check({.GameMode = BW, .currentPlayerTurn = seat}, c);
+        for (int seat : {0, 2}) check(offlineMatch(BW, seat), c);
         for (int seat : {0, 1, 2, 3}) check(onlineMatchOfFour(BW, seat), c);
     }
 }
 
 TEST(MatchRules, CoverCountsOnlyInItsOwnShot) {
-    Match match({.GameMode = BW, .currentPlayerTurn = 0});
-    Before{.own = 7, .theirs = 8}.applyTo(match);
+    Match match(offlineMatch(BW));
+    match.addPocketed({.own = 7, .theirs = 8});
     EXPECT_EQ(match.shoot({Queen, Own}), "same player") << "this own token covers the queen";
     EXPECT_EQ(match.shoot({Own, Theirs, Striker}), "own back, match over")
-        << "they have all 9 tokens, and the queen stays covered, although an own token goes back";
+        << "the other side has all 9 tokens. The queen stays covered, although an own token goes back";
 }
 
 TEST(MatchRules, FreestyleShots) {
     // The tokens that both sides have pocketed before, the pieces that fall in this shot, what the rules
     // decide, and the points afterwards (own:theirs). A black token counts 10 points, a white one 20, and the
     // queen 50. The match is won with 160 points.
-    const Case<FreestyleBefore> cases[] = {
+    const Case cases[] = {
         // Any token earns another shot, and covers the queen.
         {{}, {}, "next player", "0:0"},
         {{}, {Black, White}, "same player", "30:0"},
@@ -294,8 +263,8 @@ TEST(MatchRules, FreestyleShots) {
         {{.white = 5}, {Queen, Black}, "match over", "160:0, own queen"},
         {{.black = 1, .white = 7}, {}, "next player", "150:0"},
         {{.black = 2, .white = 6}, {White, Striker}, "match over", "160:0"},
-        // The queen must not be the last piece on the board, so the white token goes back. In the second
-        // case, the board is empty.
+        // The queen must not be the last piece on the board, so the white token goes back. If she has fallen
+        // before, the last token ends the match, because one side then has at least 160 points.
         {{.black = 4, .white = 4, .theirBlack = 5, .theirWhite = 4},
          {White},
          "white back, next player",
@@ -305,30 +274,31 @@ TEST(MatchRules, FreestyleShots) {
          "match over",
          "130:190, their queen"},
     };
-    for (auto& c : cases) check({.GameMode = Freestyle, .currentPlayerTurn = 0}, c);
+    for (auto& c : cases) check(offlineMatch(Freestyle), c);
 
     // An online match ends only when the board is empty. Here, the foul returns a token to the board, so the
     // match continues.
-    check(
-        onlineMatch(Freestyle, 0),
-        Case<FreestyleBefore>{{.black = 4, .white = 4, .theirBlack = 5, .theirWhite = 4, .queen = TheirSide},
-                              {White, Striker},
-                              "foul, white back, next player",
-                              "120:180, their queen"});
+    check(onlineMatch(Freestyle, 0),
+          {{.black = 4, .white = 4, .theirBlack = 5, .theirWhite = 4, .queen = TheirSide},
+           {White, Striker},
+           "foul, white back, next player",
+           "120:180, their queen"});
 }
 
 TEST(MatchRules, DiscPoolIsWonByTheSideThatFinishesFirst) {
-    // The tokens pocketed before, the pieces that fall in this shot, what the rules decide, and the points.
-    // There is no queen. A side wins with its 9th token, unless the striker falls, which costs an own token.
-    const Case<Before> cases[] = {
+    // The tokens that both sides have pocketed before, the pieces that fall in this shot, what the rules
+    // decide, and the points afterwards (own:theirs). A side wins with its 9th token, unless the striker
+    // falls, which costs an own token.
+    const Case cases[] = {
         {{.own = 1}, {Theirs, Striker}, "foul, own back, next player", "0:10"},
         {{.own = 8}, {Own}, "match over", "90:0"},
         {{.own = 8}, {Own, Striker}, "foul, own back, next player", "80:0"},
     };
     for (int seat : {0, 2})
-        for (auto& c : cases) check({.GameMode = DiscPool, .currentPlayerTurn = seat}, c);
+        for (auto& c : cases) check(offlineMatch(DiscPool, seat), c);
 
-    // The shooter has 8 of 9 tokens. If a shot pockets the last tokens of both sides, the first one decides.
+    // The shooter's side has 8 of its 9 tokens, and the other side has `theirs`. If one shot pockets the last
+    // tokens of both sides, the first one decides.
     struct {
         int theirs;
         std::vector<Piece> falls;
@@ -337,18 +307,17 @@ TEST(MatchRules, DiscPoolIsWonByTheSideThatFinishesFirst) {
                      {.theirs = 8, .falls = {Theirs, Own}, .winner = Theirs},
                      {.theirs = 8, .falls = {Own, Theirs}, .winner = Own},
                      {.theirs = 8, .falls = {Theirs}, .winner = Theirs}};
-    for (auto setup :
-         {MatchState{.GameMode = DiscPool}, onlineMatch(DiscPool, 0), onlineMatchOfFour(DiscPool, 0)})
+    for (auto setup : {offlineMatch(DiscPool), onlineMatch(DiscPool, 0), onlineMatchOfFour(DiscPool, 0)})
         for (int seat : {0, setup.opponentOf(0)})
             for (auto& c : lastShots) {
                 SCOPED_TRACE(testing::Message()
                              << c.theirs << " of theirs, falls " << testing::PrintToString(c.falls)
                              << ", seat " << seat << (setup.IsOnlineMode ? " online" : ""));
                 setup.currentPlayerTurn = setup.localSeat = seat;
-                setup.board.reset(Tokens::Queen);
+                setup.board.reset(Tokens::Queen); // this variant is played without her
                 Match match(setup);
-                Before{.own = 8, .theirs = c.theirs - 1}.applyTo(match);
-                match.shoot({Theirs}); // the first token of this shot must not count in the next one
+                match.addPocketed({.own = 8, .theirs = c.theirs - 1});
+                match.shoot({Theirs}); // the last of `theirs`, which must not count as the next shot's first
                 match.rules.match.currentPlayerTurn = seat;
 
                 EXPECT_EQ(match.shoot(c.falls), "match over");
@@ -359,26 +328,23 @@ TEST(MatchRules, DiscPoolIsWonByTheSideThatFinishesFirst) {
 
 TEST(MatchRules, WinnerOfAnOfflineMatch) {
     constexpr int BlackSide = 0, WhiteSide = 1;
-    constexpr QueenIs WithBlack = OwnSide, WithWhite = TheirSide; // seat 0 plays black
     struct {
         GameModeEnum variant;
-        int black, white; ///< tokens that each side has pocketed, all of its own colour
-        QueenIs queen;
+        Pocketed tokens; ///< seen from seat 0, which plays black
         int winner;
     } cases[] = {
-        // The side with more tokens wins.
-        {.variant = BW, .black = 2, .white = 1, .winner = BlackSide},
-        {.variant = BW, .black = 1, .white = 2, .winner = WhiteSide},
-        // With equal numbers of tokens, the queen decides.
-        {.variant = BW, .black = 1, .white = 1, .queen = WithBlack, .winner = BlackSide},
-        {.variant = BW, .black = 1, .white = 1, .queen = WithWhite, .winner = WhiteSide},
+        // The side with more tokens wins. If both have the same number, the queen decides.
+        {BW, {.own = 2, .theirs = 1}, BlackSide},
+        {BW, {.own = 1, .theirs = 2}, WhiteSide},
+        {BW, {.own = 1, .theirs = 1, .queen = OwnSide}, BlackSide},
+        {BW, {.own = 1, .theirs = 1, .queen = TheirSide}, WhiteSide},
         // Points decide: 30 against 40, and 10 with the queen's 50 against 40.
-        {.variant = Freestyle, .black = 3, .white = 2, .winner = WhiteSide},
-        {.variant = Freestyle, .black = 1, .white = 2, .queen = WithBlack, .winner = BlackSide},
+        {Freestyle, {.black = 3, .theirWhite = 2}, WhiteSide},
+        {Freestyle, {.black = 1, .theirWhite = 2, .queen = OwnSide}, BlackSide},
     };
     for (auto& c : cases) {
-        Match match({.GameMode = c.variant, .currentPlayerTurn = 0});
-        Before{.own = c.black, .theirs = c.white, .queen = c.queen}.applyTo(match);
+        Match match(offlineMatch(c.variant));
+        match.addPocketed(c.tokens);
         EXPECT_EQ(match.rules.outcome().winner, c.winner) << nameOf(c.variant) << " " << match.points();
     }
 }
@@ -395,21 +361,19 @@ TEST(MatchRules, PraiseAndExperience) {
         std::vector<Shot> shots;
     } cases[] = {
         // Offline, a streak counts a token only if no other token of its colour falls in the same shot.
-        {{.GameMode = BW, .currentPlayerTurn = 0},
+        {offlineMatch(BW),
          {{{Own, Own, Own}, "combo 3"},
           {{Own}, ""},
           {{Own}, "streak 2"},
           {{Own}, "streak 3"},
           {{Own}, "streak 4"},
           {{Own}, ""}}}, // after 4, a new streak begins
-        {{.GameMode = BW, .currentPlayerTurn = 0}, {{{Queen}, ""}, {{Own}, "queen"}}},
-        {{.GameMode = BW, .currentPlayerTurn = 0}, {{{Queen, Own}, "queen"}}},
+        {offlineMatch(BW), {{{Queen}, ""}, {{Own}, "queen"}}},
+        {offlineMatch(BW), {{{Queen, Own}, "queen"}}},
         // In classic offline matches, only black tokens count for a streak, even if the shooter plays white.
-        {{.GameMode = BW, .currentPlayerTurn = 2}, {{{Own, Own}, "combo 2"}, {{Own}, ""}, {{Own}, ""}}},
-        {{.GameMode = Freestyle, .currentPlayerTurn = 0},
-         {{{Queen}, ""}, {{Black, White, White}, "queen, combo 3"}}},
-        {{.GameMode = Freestyle, .currentPlayerTurn = 0},
-         {{{Queen, White}, "queen"}, {{Black, White}, "combo 2, streak 3"}}},
+        {offlineMatch(BW, 2), {{{Own, Own}, "combo 2"}, {{Own}, ""}, {{Own}, ""}}},
+        {offlineMatch(Freestyle), {{{Queen}, ""}, {{Black, White, White}, "queen, combo 3"}}},
+        {offlineMatch(Freestyle), {{{Queen, White}, "queen"}, {{Black, White}, "combo 2, streak 3"}}},
 
         // Online, a streak counts all own tokens.
         {onlineMatch(BW, 0),
@@ -423,9 +387,9 @@ TEST(MatchRules, PraiseAndExperience) {
         {onlineMatch(BW, 2), {{{Queen}, ""}, {{Own}, "XP for covered queen, queen, streak 2"}}},
         {onlineMatchOfFour(BW, 0),
          {{{Queen, Own}, "XP for covered queen, queen, XP for queen with tokens, streak 2"}}},
-        // Only for the black side, several tokens of the other colour count for a streak.
-        {onlineMatch(Freestyle, 0), {{{Own, Theirs, Theirs}, "combo 3, streak 3"}}},
-        {onlineMatch(Freestyle, 2), {{{Own, Theirs, Theirs}, "combo 3"}}},
+        // Only for the black side (seat 0), several tokens of the other colour count for a streak.
+        {onlineMatch(Freestyle, 0), {{{Black, White, White}, "combo 3, streak 3"}}},
+        {onlineMatch(Freestyle, 2), {{{White, Black, Black}, "combo 3"}}},
     };
     for (auto& c : cases) {
         Match match(c.setup);
@@ -514,31 +478,33 @@ TEST(MatchRules, EachOfTwoPlayersSeesTheirColourOnce) {
 TEST(MatchRules, DailyTasksCountTheLocalPlayersTokens) {
     auto countForTasks = [](MatchState setup, std::vector<int> pocketed) {
         Match match(setup);
-        size_t count = 0;
+        int count = 0;
         for (int token : pocketed)
-            count += only<Decide::CountDailyToken>(match.rules.tokenPocketed(token, /*pocket=*/0)).size();
+            for (auto& decision : match.rules.tokenPocketed(token, /*pocket=*/0)) {
+                EXPECT_TRUE(std::holds_alternative<Decide::CountDailyToken>(decision));
+                ++count;
+            }
         return count;
     };
     constexpr int Queen = Tokens::Queen;
     // Seat 0 plays black, and seat 2 white.
-    EXPECT_EQ(countForTasks(onlineMatch(BW, 0), {Queen, Black1, White1}), 2u)
+    EXPECT_EQ(countForTasks(onlineMatch(BW, 0), {Queen, Black1, White1}), 2)
         << "not the opponent's white one";
-    EXPECT_EQ(countForTasks(onlineMatch(BW, 0), {Black1, Queen}), 1u)
+    EXPECT_EQ(countForTasks(onlineMatch(BW, 0), {Black1, Queen}), 1)
         << "the queen counts only if she is first";
-    EXPECT_EQ(countForTasks(onlineMatch(BW, 2), {Black1, White1}), 1u);
-    EXPECT_EQ(countForTasks(onlineMatch(Freestyle, 2), {Black1, White1}), 2u) << "all colours count";
+    EXPECT_EQ(countForTasks(onlineMatch(BW, 2), {Black1, White1}), 1) << "only the white one";
+    EXPECT_EQ(countForTasks(onlineMatch(Freestyle, 2), {Black1, White1}), 2) << "all colours count";
 
     auto opponentsTurn = onlineMatch(BW, 0);
     opponentsTurn.currentPlayerTurn = 2;
-    EXPECT_EQ(countForTasks(opponentsTurn, {Black1, White1, Queen}), 0u)
-        << "only the player's own shots count";
+    EXPECT_EQ(countForTasks(opponentsTurn, {Black1, White1, Queen}), 0) << "the opponent has pocketed these";
 }
 
 // A player who pockets all tokens without ever losing the turn gets extra experience points (XP).
 TEST(MatchRules, PerfectGameIsWonInTheFirstTurn) {
     for (bool hasMissed : {false, true}) {
         Match match(onlineMatch(BW, 0));
-        Before{.own = 8, .queen = OwnSide}.applyTo(match);
+        match.addPocketed({.own = 8, .queen = OwnSide});
         if (hasMissed) {
             match.shoot({}); // the turn passes to the opponent
             match.rules.match.currentPlayerTurn = 0;

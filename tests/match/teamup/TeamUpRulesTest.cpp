@@ -1,5 +1,7 @@
 #include "match/teamup/TeamUpRules.h"
 
+#include "rules/Pieces.h"
+
 #include <gmock/gmock.h>
 
 #include <algorithm>
@@ -8,18 +10,20 @@
 
 using testing::ElementsAre;
 
-namespace {
+namespace TeamUpRulesTests {
+
+using namespace Pieces;
 
 constexpr GameModeEnum BW = GameModeEnum::BW, Freestyle = GameModeEnum::FREESTYLE,
                        DiscPool = GameModeEnum::DISCPOOL;
 
-/// The pieces from the shooter's side: a token of the own team, one of the opponents, and so on.
-enum Piece { Own, Theirs, Queen, Striker };
-/// For `FREESTYLE`, where colours belong to no team. The tests play it from seat 0, whose colour is white.
-constexpr Piece White = Own, Black = Theirs;
-
-constexpr const char* PieceNames[] = {"own", "theirs", "queen", "striker"};
-void PrintTo(Piece piece, std::ostream* out) { *out << PieceNames[piece]; }
+/// The tokens that each team has pocketed before a shot.
+struct Pocketed {
+    int own = 0, theirs = 0; ///< each team's own colour
+    /// For `FREESTYLE`. Each team has pocketed its white tokens last.
+    int black = 0, white = 0, theirBlack = 0, theirWhite = 0;
+    std::vector<Piece> lastShot = {}; ///< the same player's last shot, if it earned this one
+};
 
 /// Plays shots from one seat.
 class Match {
@@ -29,13 +33,15 @@ public:
         rules.currentPlayerTurn = seat;
     }
 
-    /// Adds tokens that the own team or the opponents have pocketed in earlier shots.
-    void addPocketed(bool isOwnTeam, int count, Piece colour) {
-        for (; count > 0; --count) {
-            int token = nextOnBoard(colour);
-            rules.board.reset(size_t(token));
-            rules.players[size_t(isOwnTeam ? seat : (seat + 1) % 4)].pottedList.push_back(token);
-        }
+    /// Credits tokens to both teams, as if earlier shots had pocketed them.
+    void addPocketed(const Pocketed& tokens) {
+        int opponent = (seat + 1) % 4;
+        addPocketed(seat, tokens.own, Own);
+        addPocketed(seat, tokens.black, Black);
+        addPocketed(seat, tokens.white, White);
+        addPocketed(opponent, tokens.theirs, Theirs);
+        addPocketed(opponent, tokens.theirBlack, Black);
+        addPocketed(opponent, tokens.theirWhite, White);
     }
 
     /// Plays a shot in which these pieces fall in this order. Returns what the rules decide, for example
@@ -50,11 +56,11 @@ public:
         std::vector<Piece> returned;
         for (auto& decision : rules.shotOver())
             if (auto* token = std::get_if<Decide::ReturnToken>(&decision))
-                returned.push_back(pieceOf(token->token));
+                returned.push_back(pieceOf(token->token, rules.colourToPlay(seat)));
             else
                 decided += std::visit([this](auto& what) { return textOf(what); }, decision);
         std::ranges::sort(returned, std::greater());
-        for (Piece piece : returned) decided = nameOf(piece) + " back, " + decided;
+        for (Piece piece : returned) decided = nameOf(piece) + (" back, " + decided);
         return decided;
     }
 
@@ -72,18 +78,13 @@ public:
     }
 
 private:
-    Piece pieceOf(int token) const {
-        int kind = Tokens::kindOf(token), ownColour = seat % 2 == 0 ? Tokens::White : Tokens::Black;
-        return kind == Tokens::Red ? Queen : kind == ownColour ? Own : Theirs;
-    }
-    std::string nameOf(Piece piece) const {
-        if (rules.colourToPlay(seat) != Tokens::AnyKind || piece == Queen) return PieceNames[piece];
-        return piece == White ? "white" : "black";
-    }
-    int nextOnBoard(Piece piece) const {
-        for (int token = 0; token < Tokens::Count; ++token)
-            if (pieceOf(token) == piece && rules.board.test(size_t(token))) return token;
-        throw std::logic_error("no such token left");
+    int nextOnBoard(Piece piece) const { return tokenOnBoard(rules.board, piece, rules.colourToPlay(seat)); }
+    void addPocketed(int owner, int count, Piece piece) {
+        for (; count > 0; --count) {
+            int token = nextOnBoard(piece);
+            rules.board.reset(size_t(token));
+            rules.players[size_t(owner)].pottedList.push_back(token);
+        }
     }
 
     template <class T> std::string textOf(const T&) const { return ""; }
@@ -101,38 +102,15 @@ private:
     const int seat;
 };
 
-/// The tokens that each team has pocketed before a shot.
-struct Before {
-    int own = 0, theirs = 0;
-    std::vector<Piece> lastShot = {}; ///< the same player's last shot, if it earned this one
-
-    void applyTo(Match& match) const {
-        match.addPocketed(/*isOwnTeam=*/true, own, Own);
-        match.addPocketed(/*isOwnTeam=*/false, theirs, Theirs);
-    }
-};
-/// In `FREESTYLE`, each team can have pocketed tokens of both colours, and white ones last.
-struct FreestyleBefore {
-    int black = 0, white = 0, theirBlack = 0, theirWhite = 0;
-    std::vector<Piece> lastShot = {};
-
-    void applyTo(Match& match) const {
-        match.addPocketed(/*isOwnTeam=*/true, black, Black);
-        match.addPocketed(/*isOwnTeam=*/true, white, White);
-        match.addPocketed(/*isOwnTeam=*/false, theirBlack, Black);
-        match.addPocketed(/*isOwnTeam=*/false, theirWhite, White);
-    }
-};
-
-template <class Before> struct Case {
-    Before before;
+struct Case {
+    Pocketed before;
     std::vector<Piece> falls;
     const char *decided, *tokens;
 };
 
-template <class Before> void check(GameModeEnum variant, int seat, const Case<Before>& c) {
+void check(GameModeEnum variant, int seat, const Case& c) {
     Match match(variant, seat);
-    c.before.applyTo(match);
+    match.addPocketed(c.before);
     SCOPED_TRACE(testing::Message() << nameOf(variant) << ", seat " << seat << ", before: " << match.tokens()
                                     << "; last shot: " << testing::PrintToString(c.before.lastShot)
                                     << "; falls: " << testing::PrintToString(c.falls));
@@ -146,7 +124,7 @@ template <class Before> void check(GameModeEnum variant, int seat, const Case<Be
 TEST(TeamUpRules, ClassicShots) {
     // The tokens that both teams have pocketed before, the pieces that fall in this shot, what the rules
     // decide, and the numbers of pocketed tokens afterwards (own:theirs).
-    const Case<Before> cases[] = {
+    const Case cases[] = {
         // Only tokens fall. An own token earns another shot. Without one, a token of theirs is a foul.
         {{}, {}, "next player", "0:0"},
         {{}, {Own, Own}, "same player", "2:0"},
@@ -207,9 +185,9 @@ TEST(TeamUpRules, ClassicShots) {
         std::vector<Piece> falls;
     } lastShots[] = {{.theirs = 8, .falls = {Own, Theirs}}, {.theirs = 7, .falls = {Own, Theirs, Theirs}}};
     for (auto& [theirs, falls] : lastShots) {
-        Before before{.own = 3, .theirs = theirs};
-        check<Before>(BW, 1, {before, falls, "own back, theirs back, foul, next player", "3:8"});
-        check<Before>(BW, 0, {before, falls, "own back, own back, theirs back, foul, next player", "2:8"});
+        Pocketed before{.own = 3, .theirs = theirs};
+        check(BW, 1, {before, falls, "own back, theirs back, foul, next player", "3:8"});
+        check(BW, 0, {before, falls, "own back, own back, theirs back, foul, next player", "2:8"});
     }
 }
 
@@ -218,7 +196,7 @@ TEST(TeamUpRules, FreestyleShots) {
     // decide, and the numbers of pocketed tokens afterwards (own:theirs). A white token counts 20 points, a
     // black one 10, and the queen 50. The match is won with 160 points. Any token earns another shot, and
     // covers the queen.
-    const Case<FreestyleBefore> cases[] = {
+    const Case cases[] = {
         {{}, {White, Black}, "same player", "2:0"},
         {{}, {Queen, Black}, "same player", "1:0, own queen"},
         {{.lastShot = {Queen}}, {}, "queen back, next player", "0:0"},
@@ -228,7 +206,8 @@ TEST(TeamUpRules, FreestyleShots) {
         {{.white = 1}, {Queen, Black, Striker}, "black back, queen back, foul, next player", "1:0"},
         {{.white = 7, .lastShot = {Black}}, {Black}, "won", "9:0"}, // 7 * 20 + 2 * 10 = 160 points
         {{.white = 5}, {Queen, Black}, "won", "6:0, own queen"},
-        // The queen must not be the last piece on the board, so the last token returns.
+        // The queen must not be the last piece on the board, so the last token returns. If she has fallen,
+        // too, the match is over.
         {{.black = 5, .white = 4, .theirBlack = 3, .theirWhite = 4, .lastShot = {Black}},
          {White},
          "white back, next player",
@@ -245,16 +224,16 @@ TEST(TeamUpRules, DiscPoolIsWonByTheTeamThatClearsItsTokensFirst) {
     // The seat, the tokens that both teams have pocketed before, the pieces that fall in this shot, what the
     // rules decide, and the numbers of pocketed tokens afterwards (own:theirs). There is no queen. If one
     // shot pockets the last tokens of both teams, its first token decides.
-    check<Before>(DiscPool, 1, {{.own = 8}, {Own}, "won", "9:0"});
+    check(DiscPool, 1, {{.own = 8}, {Own}, "won", "9:0"});
     for (int seat : {0, 1}) {
-        check<Before>(DiscPool, seat, {{.own = 8}, {Theirs, Own}, "won", "9:1"});
-        check<Before>(DiscPool, seat, {{.own = 8, .theirs = 8}, {Theirs, Own}, "lost", "9:9"});
-        check<Before>(DiscPool, seat, {{.own = 8, .theirs = 8}, {Own, Theirs}, "won", "9:9"});
+        check(DiscPool, seat, {{.own = 8}, {Theirs, Own}, "won", "9:1"});
+        check(DiscPool, seat, {{.own = 8, .theirs = 8}, {Theirs, Own}, "lost", "9:9"});
+        check(DiscPool, seat, {{.own = 8, .theirs = 8}, {Own, Theirs}, "won", "9:9"});
     }
     // The striker returns the own token, so only the opponents can finish.
-    check<Before>(DiscPool, 0, {{.own = 8}, {Own, Striker}, "own back, foul, next player", "8:0"});
-    check<Before>(DiscPool, 0, {{.own = 8}, {Own, Theirs, Striker}, "own back, foul, next player", "8:1"});
-    check<Before>(DiscPool, 0, {{.theirs = 8}, {Own, Theirs, Striker}, "own back, lost", "0:9"});
+    check(DiscPool, 0, {{.own = 8}, {Own, Striker}, "own back, foul, next player", "8:0"});
+    check(DiscPool, 0, {{.own = 8}, {Own, Theirs, Striker}, "own back, foul, next player", "8:1"});
+    check(DiscPool, 0, {{.theirs = 8}, {Own, Theirs, Striker}, "own back, lost", "0:9"});
 }
 
 TEST(TeamUpRules, SeatsOfEachTeamType) {
@@ -319,4 +298,4 @@ TEST(TeamUpRules, RandomMatchesEndWithConsistentTokens) {
         for (unsigned seed = 0; seed < 500 && !HasFatalFailure(); ++seed) playAtRandom(variant, seed);
 }
 
-} // namespace
+} // namespace TeamUpRulesTests
