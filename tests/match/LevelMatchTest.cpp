@@ -65,6 +65,7 @@ TEST(LevelMatchTest, IsWonByAClearBoard) {
     EXPECT_EQ(campaignStats().totalPottedToken, 3) << "pocketed tokens are counted and stored";
 }
 
+// Extras such as the power aim last for one turn. So each shot must be a turn of its own.
 TEST(LevelMatchTest, EachShotIsATurn) {
     LevelMatch table;
     int turns = 0;
@@ -73,7 +74,7 @@ TEST(LevelMatchTest, EachShotIsATurn) {
     Hand hand(table.match(), [&] { table.step(); });
     for (int shots = 1; shots <= 3; ++shots) {
         table.step(0.5);
-        EXPECT_EQ(turns, shots) << "a power aim helps only one shot, so it ends with its turn";
+        EXPECT_EQ(turns, shots);
         EXPECT_TRUE(table.board().tokenController.whiteShine) << "the tokens to pocket shine";
         ASSERT_TRUE(hand.shoot(Miss));
         ASSERT_TRUE(table.waitForEndOfShot());
@@ -83,13 +84,13 @@ TEST(LevelMatchTest, EachShotIsATurn) {
 // The queen may not be the last token on the board. So a message reminds the player when only one other is
 // left.
 TEST(LevelMatchTest, QueenAsksToBePottedBeforeTheLastToken) {
-    for (bool isLast : {false, true}) { // the black token
+    for (bool isOneLeft : {false, true}) {
         LevelMatch table;
         LevelObjectClass level{.numberOfShots = 9, .coinsList = {{"Black", 1, 0, 1}, {"Queen", 0, 0, 0}}};
-        if (!isLast) level.coinsList.push_back({"White", -1, 0, 1});
+        if (!isOneLeft) level.coinsList.push_back({"White", -1, 0, 1});
         table.match().startGameWithLevel(level);
         auto& message = table.board().tokenController.queenBubble;
-        EXPECT_EQ(message.shown(), isLast);
+        EXPECT_EQ(message.shown(), isOneLeft);
     }
 }
 
@@ -120,17 +121,18 @@ TEST(LevelMatchTest, TutorialContinuesUntilTheTokenIsPocketed) {
     constexpr int Token = 8; // the only one in the tutorial
     LevelMatch table(GameTypeEnum::TUTORIAL);
     auto& hud = table.game.make<FakeHud>();
+    auto unlockSlider = [&] { table.match().dragger(0)->strikerBaseMover.showSliderBaseMoverTutorial(); };
     table.match().startTutorial(NearPocket);
-    table.match().dragger(0)->strikerBaseMover.showSliderBaseMoverTutorial();
+    unlockSlider();
     table.step(1);
     Hand hand(table.match(), [&] { table.step(); });
     ASSERT_TRUE(hand.shoot({.yaw = -40, .pull = 0.5f})); // misses the token
     ASSERT_TRUE(table.waitForEndOfShot());
     table.step(0.7); // until the striker is back on the base line
     EXPECT_EQ(hud.secondTries, 1);
-    EXPECT_EQ(table.board().coins[Token].position(), NearPocket);
+    EXPECT_EQ(table.board().coins[Token].position(), NearPocket) << "back at its start position";
     for (int shots = 0; !table.match().isGameOver && shots < 20; ++shots) {
-        table.match().dragger(0)->strikerBaseMover.showSliderBaseMoverTutorial();
+        unlockSlider();
         ASSERT_TRUE(hand.shoot(hand.easiestShot()));
         ASSERT_TRUE(table.waitForEndOfShot());
         table.step(0.7);

@@ -91,7 +91,7 @@ TEST(MatchTest, TimeUpPassesTheTurnOnce) {
         EXPECT_FALSE(hud.hasTimeAlert);
         EXPECT_NEAR(hud.timeLeft, 5. / 30, 0.01);
         match.step(1);
-        EXPECT_TRUE(hud.hasTimeAlert) << "in the last 5 seconds";
+        EXPECT_TRUE(hud.hasTimeAlert) << "about 5 seconds before the end";
 
         // The player is still holding the striker when the turn times out.
         Vec2 striker = match.shooter().striker.position(), finger = striker - Vec2{0, 1};
@@ -158,9 +158,10 @@ TEST(MatchTest, CanBeLeftAtAnyMoment) {
         match.game.scenes().add("Elsewhere", [](Object& scene) { scene.make<Object>(); });
         match.step(0.2);
         for (auto& coin : match.board().coins)
-            if (coin.coinIndex > 3 && coin.coinIndex != 9) coin.disappearCoin(); // ends the match soon
-
+            if (coin.coinIndex > 3 && coin.coinIndex != 9)
+                coin.disappearCoin(); // so that the match ends soon
         match.match().rules->match.board = match.board().tokensInPlay();
+
         // Plays until a random frame, even in the middle of a shot.
         int framesLeft = match.game.random().range(1, 900);
         struct Leave {};

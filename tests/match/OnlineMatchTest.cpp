@@ -18,8 +18,9 @@ public:
         if (shooter == seat) later("play", 1, [this] { play(); });
     }
 
-    // What this device has sent
-    int boards = 0, shots = 0, aims = 0, pocketedTokens = 0;
+    /// Messages from this device
+    int receivedBoards = 0, receivedShots = 0, receivedAims = 0;
+    int tokensForDailyTasks = 0; ///< as counted by this device
 
     /// Seconds between the start of a turn and the message about it to this device.
     double messageDelay = 0;
@@ -37,21 +38,21 @@ private:
     bool isConnected() const override { return true; }
     bool isOwnTurn() const override { return match.currentPlayerTurn() != seat && !hasFired; }
     double elapsedTurnTime() const override { return messageDelay; }
-    void sendAim(double, double, double) override { ++aims; }
+    void sendAim(double, double, double) override { ++receivedAims; }
     void sendShot(double, double, double) override {
         EXPECT_NE(match.currentPlayerTurn(), seat);
         hasFired = true;
-        ++shots;
+        ++receivedShots;
     }
     void shotSettled() override {
-        boards += hasFired;
+        receivedBoards += hasFired;
         match.changePlayerTurn();
         if (match.rules->match.isGameOver)
             match.endMatch();
         else
             startTurn(match.currentPlayerTurn());
     }
-    void addTokenPotted(int count) override { pocketedTokens += count; }
+    void addTokenPotted(int count) override { tokensForDailyTasks += count; }
     void fireXpEvent(const std::string&, int) override {}
 
     GameManager& match;
@@ -67,7 +68,7 @@ struct OnlineMatch : PlayedMatch {
     Opponent& opponent;
 };
 
-TEST(OnlineMatchTest, CompleteMatchOverALink) {
+TEST(OnlineMatchTest, CompleteMatchOverAConnection) {
     for (int ownSeat : {First, Second})
         for (auto mode : {GameModeEnum::BW, GameModeEnum::FREESTYLE}) {
             SCOPED_TRACE(testing::Message() << "seat " << ownSeat << ", " << nameOf(mode));
@@ -86,24 +87,26 @@ TEST(OnlineMatchTest, CompleteMatchOverALink) {
                 table.step();
             }
             EXPECT_TRUE(match.isGameOver);
-            EXPECT_GT(opponent.shots, 1);
-            EXPECT_EQ(opponent.boards, opponent.shots) << "one board for each shot of this device";
-            EXPECT_GT(opponent.aims, opponent.shots) << "the opponent sees how the player aims";
-            EXPECT_GT(opponent.pocketedTokens, 0);
+            EXPECT_GT(opponent.receivedShots, 1);
+            EXPECT_EQ(opponent.receivedBoards, opponent.receivedShots)
+                << "one board for each shot of this device";
+            EXPECT_GT(opponent.receivedAims, opponent.receivedShots)
+                << "the opponent sees how the player aims";
+            EXPECT_GT(opponent.tokensForDailyTasks, 0);
             EXPECT_EQ(table.game.failures(), 0);
         }
 }
 
-TEST(OnlineMatchTest, TimeUpLeavesTheTurnToTheLink) {
+TEST(OnlineMatchTest, TimeUpLeavesTheTurnToTheServer) {
     OnlineMatch table;
     table.opponent.messageDelay = 10; // so 20 of the 30 seconds are left
     table.opponent.startTurn(First);
     table.step(19.5);
     EXPECT_FALSE(table.match().isTurnSkipped);
     table.step(1);
-    EXPECT_TRUE(table.match().isTurnSkipped);
+    EXPECT_TRUE(table.match().isTurnSkipped) << "the time is up";
     EXPECT_EQ(table.match().currentPlayerTurn(), First) << "only the server starts the next turn";
-    table.opponent.startTurn(Second);
+    table.opponent.startTurn(Second); // as the server does
     EXPECT_FALSE(table.match().isTurnSkipped);
 }
 
@@ -161,7 +164,7 @@ TEST(OnlineMatchTest, MatchCanEndDuringAShot) {
     table.step(10);
     EXPECT_EQ(ends, 1) << "a match ends only once";
     EXPECT_FALSE(hint.isShowing) << "the hint about the queen is closed";
-    EXPECT_EQ(table.opponent.boards, 0) << "no board is sent after the end of the match";
+    EXPECT_EQ(table.opponent.receivedBoards, 0) << "no board is sent after the end of the match";
 }
 
 } // namespace

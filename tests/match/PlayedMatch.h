@@ -26,9 +26,11 @@ struct PlayedMatch {
                           [](Object& root) { root.make<GameUI_Local>(root.make<MatchScene>().match); });
         startGame(game, game.scenes().refusal("Game_Local").empty() ? "Game_Local" : "AnyMatch");
         step();
-        scene = dynamic_cast<MatchScene*>(game.scenes().root()->children()[0]);
+        useOpenMatch();
         step();
     }
+    /// Continues with the match that is open now. Call this after the scene has changed.
+    void useOpenMatch() { scene = dynamic_cast<MatchScene*>(game.scenes().root()->children()[0]); }
     GameManager& match() { return scene->match; }
     Board& board() { return scene->board; }
     StrikerDragger& shooter() { return *match().dragger(match().currentPlayerTurn()); }

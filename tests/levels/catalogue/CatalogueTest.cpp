@@ -20,7 +20,8 @@ constexpr auto Token = R"({"coinColor":"Black","x":1,"y":0,"z":1})";
 /// use. No built-in level has so many shots.
 constexpr int Old = 101, New = 102;
 /// The versions of the level files.
-constexpr int BuiltInVersion = Constants::DefaultFileVersion, OldVersion = 11, NewVersion = 12;
+constexpr int BuiltInVersion = Constants::DefaultFileVersion, OldVersion = BuiltInVersion + 1,
+              NewVersion = OldVersion + 1;
 
 std::string level(int shots, const std::string& tokens = Token, const std::string& more = "") {
     return R"({"numberOfShots":)" + std::to_string(shots) + R"(,"coinsList":[)" + tokens + "]" + more + "}";

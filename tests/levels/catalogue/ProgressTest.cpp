@@ -97,7 +97,7 @@ TEST_F(Progress, SignInDuringALevelKeepsItSelected) {
     EXPECT_EQ(levelManager().SelectedLevel, 0) << "not the next level, as it would be outside a level";
 }
 
-// Each level keeps the higher number of stars. A won level without stored stars gets one.
+// Each level keeps the higher number of stars.
 TEST_F(Progress, MergeKeepsTheBetterStarsOfDeviceAndAccount) {
     const struct {
         std::vector<int> starsOnDevice;
@@ -119,7 +119,7 @@ TEST_F(Progress, MergeKeepsTheBetterStarsOfDeviceAndAccount) {
         {.starsOnDevice = {1, 1, 1},
          .account = {.level = 1, .starCollected = 3, .starList = {3}},
          .merged = {.levelsWon = 3, .stars = {3, 1, 1}}},
-        // Four of the account's levels have no stars.
+        // The account has won five levels, but only the first one has stars.
         {.starsOnDevice = {1, 2},
          .account = {.level = 5, .starCollected = 3, .starList = {3}},
          .merged = {.levelsWon = 5, .stars = {3, 2}}},

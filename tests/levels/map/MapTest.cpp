@@ -129,7 +129,7 @@ TEST_F(MapTest, PopupShowsTheLevelOrThatItIsLocked) {
     EXPECT_EQ(popup()->tokenText.text(), std::to_string(popup()->tokens.size()));
     EXPECT_EQ(popup()->stars.get(), 2);
     EXPECT_EQ(popup()->tokens[4].look.get(), "queen");
-    EXPECT_NEAR(popup()->tokens[4].z, 0.6 + LevelCoinClass::TokenShift, 1e-6) << "as in `giveLevels`";
+    EXPECT_NEAR(popup()->tokens[4].z, 0.7, 1e-6) << "0.1 more than in the level's data, as for all tokens";
     EXPECT_NEAR(popup()->obstacles[1].radius, 0.3, 1e-6) << "the size of \"obstacle_3\"";
     EXPECT_FALSE(popup()->dataText.shown()) << "it is unknown how many players fail this level";
     press(popup()->closeBtn, 0.3);
@@ -289,8 +289,8 @@ TEST_F(MapTest, AdvertIsShownExceptToNewPlayers) {
     EXPECT_EQ(adverts.shown, 1);
 }
 
-/// The app reports each player's first start and first win of a level. It stores the highest reported
-/// positions, so that wins on another device aren't reported again.
+// The app reports each player's first start and first win of a level. It stores the highest reported
+// positions, so that wins on another device aren't reported again.
 TEST_F(MapTest, EarlierWinsCountAsReported) {
     constexpr int None = -1;
     Prefs::DevModeOn = true; // shows all levels as completed

@@ -53,7 +53,10 @@ TEST(BoosterChances, DependOnPositionShotsAndTokens) {
          .why = "the glove appears only in later levels"},
         {.position = FirstGlove, .hasGlove = true, .hasExtraStriker = true, .why = "both are allowed"},
         {.position = FirstGlove, .tokens = 1, .hasExtraStriker = true, .why = "the glove needs two tokens"},
-        {.position = FirstGlove, .shots = 2, .hasGlove = true, .why = "the first turn has no extra striker"},
+        {.position = FirstGlove,
+         .shots = 2,
+         .hasGlove = true,
+         .why = "only the first turn has a booster, and never this one"},
         {.position = FirstGlove, .shots = 1, .why = "boosters need a second shot"},
     };
     for (auto& c : cases) {
@@ -294,30 +297,31 @@ TEST_F(BoosterTest, FastTokenCollectsTheExtraStrikerOnce) {
 TEST_F(BoosterTest, StrikerAndRestingTokensDoNotCollectTheExtraStriker) {
     startLevelWithExtraStriker(/*shots=*/3);
     token(Black).place({2.1f, 2.1f});
-    hud().extraStricker.appearAt(BoosterChances::positionOf(Booster::ExtraStricker, FarRight));
+    hud().extraStricker.appearAt(
+        BoosterChances::positionOf(Booster::ExtraStricker, FarRight)); // on this token
     startShot();
-    match().dragger(0)->striker.place({2.48f, 2.1f});
+    match().dragger(0)->striker.place({2.48f, 2.1f}); // on the booster
     finishShot();
     EXPECT_EQ(shotsLeft(), 2) << "the miss cost one of three shots, and the booster gave none";
     EXPECT_FALSE(hud().extraStricker.shown()) << "the extra striker disappears after one turn";
 }
 
 /// Returns a level with random tokens and obstacles that don't overlap.
-LevelObjectClass randomLevel(Random& chance) {
+LevelObjectClass randomLevel(Random& random) {
     std::vector<Vec2> taken;
     auto freeSpot = [&] {
         for (;;) {
-            Vec2 spot{float(chance.between(-2.1, 2.1)), float(chance.between(-1, 2.1))};
+            Vec2 spot{float(random.between(-2.1, 2.1)), float(random.between(-1, 2.1))};
             if (std::ranges::all_of(taken, [&](Vec2 other) { return distance(spot, other) > 0.6f; }))
                 return taken.emplace_back(spot);
         }
     };
     std::vector<std::pair<const char*, Vec2>> tokens;
-    for (int left = chance.range(1, 6); left > 0; --left)
+    for (int left = random.range(1, 6); left > 0; --left)
         tokens.push_back({left % 2 ? "Black" : "White", freeSpot()});
-    if (chance.uniform() < 0.6) tokens.push_back({"Queen", freeSpot()});
-    auto level = PlayedLevel::layout(chance.range(2, 8), tokens);
-    for (int size = chance.range(0, 4); size > 0; --size) {
+    if (random.uniform() < 0.6) tokens.push_back({"Queen", freeSpot()});
+    auto level = PlayedLevel::layout(random.range(2, 8), tokens);
+    for (int size = random.range(0, 4); size > 0; --size) {
         Vec2 spot = freeSpot();
         level.obstacleList.push_back({"obstacle_" + std::to_string(size), spot.x, 0, spot.z});
     }
@@ -326,11 +330,11 @@ LevelObjectClass randomLevel(Random& chance) {
 
 TEST(Boosters, KeepShotsAndTokensConsistentInRandomLevels) {
     PlayedLevel played;
-    Random chance(7);
+    Random random(7);
     std::map<std::string, int> seen; // how often each situation occurred
     for (int level = 0; level < 300 && !testing::Test::HasFailure(); ++level) {
         SCOPED_TRACE(level);
-        played.start(randomLevel(chance), chance.range(BoosterChances::FirstWithGlove, 32));
+        played.start(randomLevel(random), random.range(BoosterChances::FirstWithGlove, 32));
         auto& hud = played.hud();
         auto& rules = played.rules();
         int extraShots = 0, gloveTokens = 0; // what the boosters of this level have given
@@ -345,7 +349,7 @@ TEST(Boosters, KeepShotsAndTokensConsistentInRandomLevels) {
         while (!played.match().isGameOver && !testing::Test::HasFailure()) {
             int shotsBefore = rules.total_Shots_left - extraShots, boostersBefore = extraShots + gloveTokens;
             auto shot = hand.easiestShot();
-            if (chance.uniform() < 0.3) shot = {shot.slider, float(chance.between(-180, 180)), 1.5f};
+            if (random.uniform() < 0.3) shot = {shot.slider, float(random.between(-180, 180)), 1.5f};
             ASSERT_TRUE(hand.shoot(shot));
             ASSERT_FALSE(played.match().dragger(0)->isStrikerRested());
             played.finishShot();

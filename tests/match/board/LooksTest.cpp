@@ -16,7 +16,7 @@ namespace {
 Board& openMatch(PlayedMatch& table, const char* scene = "Game_Local") {
     table.game.scenes().load(scene);
     table.step(0.5);
-    table.scene = dynamic_cast<MatchScene*>(table.game.scenes().root()->children()[0]);
+    table.useOpenMatch();
     return table.board();
 }
 
@@ -60,7 +60,7 @@ TEST(LooksTest, ReplayedMatchHasTheDefaultLooks) {
 
     openScreen<GameOverUIManager>(table.game).ReplayBtn.press();
     table.step(0.5);
-    table.scene = dynamic_cast<MatchScene*>(table.game.scenes().root()->children()[0]);
+    table.useOpenMatch();
     endMatch();
     EXPECT_EQ(table.board().look.get(), "");
     EXPECT_EQ(table.board().blackToken.get(), "black");

@@ -47,6 +47,7 @@ TEST(ComputerPlayerTest, WaitsBeforeItShoots) {
     constexpr double Look = 1;                        // the computer looks at the board
     constexpr double Search = 4. / 60;                // one frame for each pocket
     constexpr double FoundShot = 2.5, SimpleShot = 3; // slides the striker, and aims
+    // If the search finds no shot, the computer looks again, and then plays a simple shot.
     const struct {
         const char* what;
         AITier tier;
@@ -56,7 +57,7 @@ TEST(ComputerPlayerTest, WaitsBeforeItShoots) {
     } turns[] = {
         {"a shot was found", AITier::HARD, EasyBoard, Look + Search + FoundShot},
         {"no shot was found", AITier::EASY, hopeless, Look + Search + Look + SimpleShot},
-        {"the simple computer player", AITier::OLD, EasyBoard, Look + Look + SimpleShot},
+        {"the weakest tier, which never finds one", AITier::OLD, EasyBoard, Look + Look + SimpleShot},
         {"the search is turned off for all tiers", AITier::HARD, EasyBoard, Look + SimpleShot,
          /*isLegacyAI=*/true},
     };
@@ -89,7 +90,7 @@ TEST(ComputerPlayerTest, UsesTheTestTierInDeveloperMode) {
         // The settings apply to the next match.
         turn.game.scenes().load("Game_Local");
         turn.step(0.1);
-        turn.scene = dynamic_cast<MatchScene*>(turn.game.scenes().root()->children()[0]);
+        turn.useOpenMatch();
         turn.begin(EasyBoard);
         EXPECT_NEAR(turn.secondsUntilShot(), c.secondsUntilShot, 0.2);
     }

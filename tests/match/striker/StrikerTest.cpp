@@ -761,15 +761,10 @@ TEST(StrikerTest, PauseCompletesTheStrikersAnimation) {
 // `users` is the server's record about both players of a match. It contains the ids of their strikers.
 TEST(StrikerTest, UsesTheAttributesOfTheChosenStriker) {
     OnlineTable t;
-    Prefs::Strikers = recordText(Strikers{
-        {.id = 1, .mass = 3, .forceFactor = 250, .friction = 0.2f, .bounciness = 0.5f, .turnSeconds = 20},
-        {.id = 7,
-         .mass = 4,
-         .forceFactor = 300,
-         .friction = 0.1f,
-         .bounciness = 0.8f,
-         .aimLength = 12,
-         .turnSeconds = 40}});
+    // The server's configuration: id, mass, force factor, friction, bounciness, extra length of the aim line,
+    // and seconds for a turn
+    Prefs::Strikers = R"([{"i":1,"m":3,"p":250,"f":0.2,"b":0.5,"a":0,"t":20},
+                          {"i":7,"m":4,"p":300,"f":0.1,"b":0.8,"a":12,"t":40}])";
     constexpr int Unknown = 99, FirstWithTurnTimes = 666;
     Users_Node users;
     users.striker1_id = 7;
@@ -787,6 +782,7 @@ TEST(StrikerTest, UsesTheAttributesOfTheChosenStriker) {
                           float(dragger.aimLineLength), float(dragger.turnTime)};
     };
     EXPECT_EQ(attributesOf(t.firstPlayer), (Attributes{4, 300, 0.8f, 12, 30}));
+    // The extra length 0 stands for the default, which is 5.
     EXPECT_EQ(attributesOf(t.secondPlayer), (Attributes{3, 250, 0.5f, 5, 30}))
         << "the first striker replaces an unknown one";
 

@@ -170,7 +170,7 @@ TEST_F(ChooserTest, TierAndItemsAreStoredForTheNextMatch) {
 
     driver.step(4); // until the cards have stopped scrolling
     press("RightButton");
-    ASSERT_TRUE(press("assets_Items[1].useBtn"));
+    ASSERT_TRUE(press("assets_Items[1].useBtn")); // the board of walnut
     EXPECT_EQ(Prefs::AssetsInUse, itemsInUse(Walnut, Sapphire, PlainTokens));
     auto& panel = chooser->dificultyPopup;
     std::vector<int> cardsInUse;

@@ -1,5 +1,6 @@
 #include "matchui/hud/GameUI_Local.h"
 
+#include "OpenScreen.h"
 #include "StandIn.h"
 #include "drive/MatchByHand.h"
 #include "match/PlayedMatch.h"
@@ -31,13 +32,6 @@ struct LeadToasts : Object, Toasts {
     }
     std::vector<std::string> leads;
 };
-
-/// Returns the open screen of this type; null if there is none.
-template <class T> T* screenOf(App& game) {
-    for (auto* open : game.screens())
-        if (auto* found = dynamic_cast<T*>(open)) return found;
-    return nullptr;
-}
 
 constexpr int FirstSeat = 0, SecondSeat = 2; ///< of a match of two
 
@@ -110,10 +104,10 @@ TEST(GameUITest, ShowsTheRightEndOfAMatch) {
         const double secondsToResult = c.winner == First ? 5 : 1.5;
         match.step(secondsToResult - 0.7);
         const int confettiOfWinner = isAgainstComputer ? 2 : 1;
-        EXPECT_EQ(screenOf<GameUI_Local>(match.game)->confetti, c.winner == First ? confettiOfWinner : 0);
-        EXPECT_EQ(screenOf<GameOverUIManager>(match.game), nullptr);
+        EXPECT_EQ(openScreen<GameUI_Local>(match.game).confetti, c.winner == First ? confettiOfWinner : 0);
+        EXPECT_EQ(findScreen<GameOverUIManager>(match.game), nullptr);
         match.step(0.2);
-        auto* result = screenOf<GameOverUIManager>(match.game);
+        auto* result = findScreen<GameOverUIManager>(match.game);
         ASSERT_NE(result, nullptr);
         EXPECT_EQ(result->WinnerTxt.text(), c.title);
         EXPECT_EQ(result->golProfileI.name.text(), c.winnersName);
@@ -143,7 +137,7 @@ TEST(GameUITest, WinIsStoredImmediately) {
     match.match().carryOut({Decide::EndMatch{}, Decide::EndMatch{}}); // counts the win only once
     EXPECT_EQ(storedStatistics(), "1 match, 2 tokens, 1 wins");
     match.step(10);
-    ASSERT_NE(screenOf<GameOverUIManager>(match.game), nullptr);
+    ASSERT_NE(findScreen<GameOverUIManager>(match.game), nullptr);
     EXPECT_EQ(storedStatistics(), "1 match, 2 tokens, 1 wins") << "the result screen doesn't count it again";
 }
 
@@ -152,7 +146,7 @@ TEST(GameUITest, OfflineMatchHasTwoSeatsAfterAnOnlineMatchOfFour) {
     matchByHand().GameVsType = GameVSTypeEnum::VS2; // the setting of the online match is still there
     match.game.scenes().load("Game_Local");
     match.step(0.2);
-    auto& next = screenOf<GameUI_Local>(match.game)->gameManager;
+    auto& next = openScreen<GameUI_Local>(match.game).gameManager;
     EXPECT_EQ(next.board.strikerCount(), 2);
     next.changePlayerTurn();
     EXPECT_EQ(next.currentPlayerTurn(), SecondSeat);
@@ -177,7 +171,7 @@ TEST(GameUITest, PowerAimClosesTheInfoPanel) {
     soloStats().total_PowerAim = 1;
     match.game.scenes().load("Game_Local");
     match.step(0.1);
-    auto& hud = *screenOf<GameUI_Local>(match.game);
+    auto& hud = openScreen<GameUI_Local>(match.game);
     while (!hud.powerUpBtn.interactable) match.step();
     ASSERT_TRUE(hud.localInfo.MenuBtn.press());
     ASSERT_TRUE(hud.localInfo.isOpen());
@@ -222,7 +216,7 @@ TEST(GameUITest, ResultShowsThePocketedTokens) {
         addToScore(match.match(), SecondSeat, c.second);
         endMatch(match);
         match.step(5.5);
-        auto& result = *screenOf<GameOverUIManager>(match.game);
+        auto& result = openScreen<GameOverUIManager>(match.game);
         auto &winnersSide = result.golProfileI, &losersSide = result.golProfileJ;
         EXPECT_EQ(pocketed(winnersSide), c.isFirstWinner ? c.first : c.second);
         EXPECT_EQ(pocketed(losersSide), c.isFirstWinner ? c.second : c.first);
@@ -232,11 +226,11 @@ TEST(GameUITest, ResultShowsThePocketedTokens) {
 TEST(GameUITest, ExitPopupWarnsOnlyIfLeavingCountsAsALoss) {
     for (auto type : {Computer, Friend}) {
         MatchAgainst match(type, BW);
-        ASSERT_TRUE(screenOf<GameUI_Local>(match.game)->ExitBtn.press());
+        ASSERT_TRUE(openScreen<GameUI_Local>(match.game).ExitBtn.press());
         match.step(1);
-        EXPECT_EQ(screenOf<ExitPopup>(match.game)->message.text(), type == Computer
-                                                                       ? "This match will count as a loss."
-                                                                       : "This match ends without a winner.");
+        EXPECT_EQ(openScreen<ExitPopup>(match.game).message.text(),
+                  type == Computer ? "This match will count as a loss."
+                                   : "This match ends without a winner.");
         bool isLossInStatistics = soloStats().playedCount > soloStats().total_win;
         EXPECT_EQ(isLossInStatistics, type == Computer);
     }

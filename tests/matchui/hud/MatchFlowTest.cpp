@@ -37,7 +37,7 @@ struct SeveralMatches : PlayedMatch {
             ASSERT_TRUE(press(name)) << name;
         }
         step(0.1);
-        scene = dynamic_cast<MatchScene*>(game.scenes().root()->children()[0]);
+        useOpenMatch();
         ASSERT_TRUE(scene);
     }
     bool exists(const std::string& name) { return driver.run("get " + name)["ok"] == true; }
@@ -93,7 +93,7 @@ TEST(MatchFlow, PlayTwiceThenReturnHome) {
         app.step(0.1);
         EXPECT_EQ(app.game.scenes().active(), "Game_Local");
         EXPECT_FALSE(app.exists("ReplayBtn"));
-        app.scene = dynamic_cast<MatchScene*>(app.game.scenes().root()->children()[0]);
+        app.useOpenMatch();
         app.expectPanelsMatchScores();
         app.playToTheEnd();
         app.step(7.5);
@@ -156,8 +156,8 @@ TEST(MatchFlow, ExitPopupPausesTheTimer) {
 
     EXPECT_TRUE(app.press("NoBtn"));
     app.step(1);
-    const double secondsPlayed =
-        1 - PopupAnimation::Hide_Time; // the popup pauses the match until it is closed
+    // The popup pauses the match until its closing animation is over.
+    const double secondsPlayed = 1 - PopupAnimation::Hide_Time;
     EXPECT_NEAR(timer.timeLeftToPlay, secondsBefore - secondsPlayed, 0.05);
     EXPECT_EQ(app.match().currentPlayerTurn(), 0);
 }

@@ -16,7 +16,7 @@
 
 namespace {
 
-/// Sets the number of offline matches that the player has played, none of them today.
+/// Sets how many matches the player has played against the computer, none of them today.
 void setOfflineMatches(int matches) {
     soloStats().playedCount = matches;
     Prefs::LastSavedSoloDate = "";
@@ -41,7 +41,7 @@ struct OfflineMatch : PlayedMatch {
         if (prepare) prepare();
         game.scenes().load("Game_Local");
         step(0.2);
-        scene = dynamic_cast<MatchScene*>(game.scenes().root()->children()[0]);
+        useOpenMatch();
     }
     bool isInvited() { return driver.run("get OfflineToOnlineNotification")["ok"] == true; }
     bool press(const std::string& button) { return driver.run("press " + button)["ok"] == true; }
@@ -61,7 +61,8 @@ struct OfflineMatch : PlayedMatch {
 };
 
 // The card invites players who have never played online, or at least twice as often offline. It appears at
-// most once a day, and only in the first offline match of a day. The player must be able to play online now.
+// most once a day, and not after two matches against the computer on this day. The player must be able to
+// play online now.
 TEST(OfflineToOnlineTest, LiveMatchIsOfferedOnceADayToOfflinePlayers) {
     struct {
         const char* what;
@@ -86,7 +87,7 @@ TEST(OfflineToOnlineTest, LiveMatchIsOfferedOnceADayToOfflinePlayers) {
          },
          false},
         {"unknown number of online matches", [] { onlineStats().totalPlayed = -1; }, false},
-        {"the third match of the day",
+        {"two matches against the computer today",
          [] {
              setOfflineMatches(2);
              Prefs::LastSavedSoloDate = Dates::getCurrentDateTime();
