@@ -57,10 +57,10 @@ TEST_F(GameAudioHolderTest, HasAFileForEverythingItPlays) {
     EXPECT_THAT(audio.missing(), IsEmpty());
 }
 
-TEST_F(GameAudioHolderTest, VolumeOfHitsDependsOnTheirSpeed) {
+TEST_F(GameAudioHolderTest, HitsHaveAVolumeAndUnknownGiftsNoSound) {
     sounds.PlaytokenHitFrame(0.125f);
     sounds.PlayStrickerHitCoin1Sound(1.6f); // more than the full volume, which is 1
-    // Unknown gifts and emoji have no sound.
+    // There are 12 gifts ("c1" to "c12") and 6 emoji (0 to 5). Others have no sound.
     sounds.PlayGiftSound("c13");
     sounds.PlayEmojiSound(6);
     sounds.PlayEmojiSound(-1);
@@ -78,6 +78,7 @@ TEST_F(GameAudioHolderTest, TurnTimerSoundLoopsUntilItIsStopped) {
 
     matchByHand().GameType = GameTypeEnum::MULTIPLAYER;
     sounds.PlayTurnTimer();
+    // "match" is the audio source of both sounds.
     EXPECT_THAT(audio.calls,
                 ElementsAre("start turn-timer looped", "stop match", "start turn-timer-online looped"));
 }

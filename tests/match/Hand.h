@@ -53,12 +53,12 @@ public:
         using namespace BoardSheet;
         auto& board = match.board;
         int seat = match.currentPlayerTurn(), own = match.colourToPlay(seat);
-        auto isMine = [&](CoinController& coin) {
+        auto isOwnToken = [&](CoinController& coin) {
             return coin.coinType == own || (own == Tokens::AnyKind && coin.coinType != Tokens::Red);
         };
-        int left = 0;
-        for (auto& coin : board.coins) left += coin.isCoinActive() && isMine(coin);
-        bool queen = board.coins[Tokens::Queen].isCoinActive();
+        int tokensLeft = 0;
+        for (auto& coin : board.coins) tokensLeft += coin.isCoinActive() && isOwnToken(coin);
+        bool isQueenLeft = board.coins[Tokens::Queen].isCoinActive();
 
         auto& random = match.app().random();
         Shot best{.slider = random.between(-SliderRange, SliderRange),
@@ -67,25 +67,28 @@ public:
         float bestCut = 0.4f;
         for (auto& coin : board.coins) {
             // Aims at the queen early, because she must be pocketed before the last own token.
-            bool wanted = coin.coinType == Tokens::Red ? left < 8 : isMine(coin) && (left > 1 || !queen);
-            if (!coin.isCoinActive() || !wanted) continue;
+            bool isWanted = coin.coinType == Tokens::Red
+                                ? tokensLeft < 8
+                                : isOwnToken(coin) && (tokensLeft > 1 || !isQueenLeft);
+            if (!coin.isCoinActive() || !isWanted) continue;
             for (Vec2 pocket : PocketPositions) {
-                Vec2 way = (pocket - coin.position()).unit();
-                Vec2 ghost = coin.position() - way * (TokenRadius + StrikerRadius);
-                float far = distance(pocket, coin.position());
-                if (board.world.circleCast(coin.position(), TokenRadius * 0.95f, way, far, seen(coin)))
+                Vec2 toPocket = (pocket - coin.position()).unit();
+                Vec2 contactPoint = coin.position() - toPocket * (TokenRadius + StrikerRadius);
+                float pathLength = distance(pocket, coin.position());
+                if (board.world.circleCast(coin.position(), TokenRadius * 0.95f, toPocket, pathLength,
+                                           allExcept(coin)))
                     continue;
                 for (double at = -SliderRange; at <= SliderRange; at += 0.15) {
-                    Vec2 from = spotOf(seat, at), aim = ghost - from;
-                    float cut = dot(aim.unit(), way);
+                    Vec2 from = spotOf(seat, at), aim = contactPoint - from;
+                    float cut = dot(aim.unit(), toPocket);
                     if (cut <= bestCut ||
                         !board.world.overlaps(from, StrikerRadius, {.layers = BodyLayer::Token}).empty() ||
                         board.world.circleCast(from, StrikerRadius * 0.95f, aim.unit(), aim.length(),
-                                               seen(coin)))
+                                               allExcept(coin)))
                         continue;
                     bestCut = cut;
                     best = {at, yawOf(aim.unit()),
-                            std::min(1.4f, (0.45f + 0.1f * (aim.length() + far)) / cut)};
+                            std::min(1.4f, (0.45f + 0.1f * (aim.length() + pathLength)) / cut)};
                 }
             }
         }
@@ -96,8 +99,9 @@ public:
     }
 
 private:
-    static QueryFilter seen(const CoinController& but) {
-        return {.layers = BodyLayer::Token | BodyLayer::Boundary, .except = &but.body()};
+    /// All pieces and rails that can stop a shot, except this token.
+    static QueryFilter allExcept(const CoinController& token) {
+        return {.layers = BodyLayer::Token | BodyLayer::Boundary, .except = &token.body()};
     }
     static Vec2 spotOf(int seat, double value) {
         Vec2 base = BoardSheet::BaseLineCentres[size_t(seat)];

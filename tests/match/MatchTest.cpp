@@ -1,6 +1,5 @@
+#include "match/FakeHud.h"
 #include "match/PlayedMatch.h"
-
-#include "StandIn.h"
 
 #include <gmock/gmock.h>
 
@@ -60,27 +59,6 @@ TEST(MatchTest, RandomShotsKeepTheBoardConsistent) {
 
 // --- The timer of a turn
 
-/// Fake HUD that records what it should show.
-struct FakeHud : Object, MatchHud {
-    FakeHud() { replaceService<MatchHud>(*this); }
-    void setProfile() override {}
-    void bounceProfile(int seat) override { turns.push_back(seat); }
-    void bounceOpponentProfile() override {}
-    void hideExit() override {}
-    void addTokens(int, int, int) override {}
-    void setQueen(int) override {}
-    void setProgress(int, double part) override { timeLeft = part; }
-    void showTimeAlert(bool on) override { hasTimeAlert = on; }
-    void Set_BoltGray() override { ++timeUps; }
-    void gameOver() override {}
-    void handleEndBanner() override {}
-
-    std::vector<int> turns; ///< the seat of each new turn
-    double timeLeft = 1;    ///< part of the turn's time
-    bool hasTimeAlert = false;
-    int timeUps = 0;
-};
-
 TEST(MatchTest, TimeUpPassesTheTurnOnce) {
     constexpr int First = 0, Second = 2; // seats
     for (double fps : {20., 60., 120.}) {
@@ -108,7 +86,7 @@ TEST(MatchTest, TimeUpPassesTheTurnOnce) {
         match.step(20);
         EXPECT_THAT(hud.turns, ElementsAre(Second));
         EXPECT_EQ(match.match().currentPlayerTurn(), Second);
-        match.step(12);
+        match.step(12); // until the second player's time is up, too
         EXPECT_THAT(hud.turns, ElementsAre(Second, First));
     }
 }
@@ -122,7 +100,7 @@ TEST(MatchTest, TimerIsPausedDuringAShot) {
     ASSERT_TRUE(match.waitForEndOfShot());
     match.step(1);
     EXPECT_EQ(hud.timeUps, 0);
-    EXPECT_THAT(hud.turns, ElementsAre(2)) << "the turn passes after the shot";
+    EXPECT_THAT(hud.turns, ElementsAre(/*seat=*/2)) << "the turn passes after the shot";
 }
 
 // --- The queen

@@ -121,7 +121,7 @@ TEST(OnlineMatchTest, PanelsCountFromTheTokensInTheUsersRecord) {
     match.rules->tokenPocketed(BlackToken, /*pocket=*/0);
     match.changePlayerTurn();
     EXPECT_EQ(match.scores.getPlayerCoinCountForColor(First, Tokens::Black), 1) << "8 of 9 are on the board";
-    EXPECT_EQ(match.scores.getPlayerCoinCountForColor(Second, Tokens::White), 0);
+    EXPECT_EQ(match.scores.getPlayerCoinCountForColor(Second, Tokens::White), 0) << "all 9 are on the board";
 }
 
 // The first player's foul would pass the turn, if it still counted in the second player's shot.

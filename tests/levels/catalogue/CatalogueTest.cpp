@@ -187,7 +187,7 @@ TEST_F(Catalogue, NewerFileReplacesTheOldFile) {
     installOldFile();
     // The new file has the same name as the app's preferences, but must not overwrite them.
     publish(NewVersion, "preferences.json", levelFile(48, New));
-    Prefs::LevelData = levelFile(16, Old);
+    Prefs::LevelData = levelFile(16, Old); // has priority over files, so the new file must delete it
     restartApp();
     EXPECT_EQ(levelsInUse(), New);
 

@@ -127,7 +127,7 @@ TEST_F(MapTest, PopupShowsTheLevelOrThatItIsLocked) {
     openMap({.levels = 32, .won = 16});
     pressLevel(4); // has five tokens, and the queen is the last one of them
     EXPECT_EQ(popup()->tokenText.text(), std::to_string(popup()->tokens.size()));
-    EXPECT_EQ(popup()->stars.get(), 2);
+    EXPECT_EQ(popup()->stars.get(), 2) << "`openMap` gives the won levels 3, 2, 1, 3, 2 stars and so on";
     EXPECT_EQ(popup()->tokens[4].look.get(), "queen");
     EXPECT_NEAR(popup()->tokens[4].z, 0.7, 1e-6) << "0.1 more than in the level's data, as for all tokens";
     EXPECT_NEAR(popup()->obstacles[1].radius, 0.3, 1e-6) << "the size of \"obstacle_3\"";

@@ -56,7 +56,7 @@ TEST(BoosterChances, DependOnPositionShotsAndTokens) {
         {.position = FirstGlove,
          .shots = 2,
          .hasGlove = true,
-         .why = "only the first turn has a booster, and never this one"},
+         .why = "only the first turn can have a booster, but not the extra striker"},
         {.position = FirstGlove, .shots = 1, .why = "boosters need a second shot"},
     };
     for (auto& c : cases) {
@@ -232,7 +232,7 @@ TEST_F(BoosterTest, FoulReturnsPocketedTokensButNotTheGlovesToken) {
     pocket(Black);
     pocketStriker();
     finishShot();
-    EXPECT_EQ(rules().board, boardOf({Black}));
+    EXPECT_EQ(rules().board, boardOf({Black})) << "the glove has taken the white token";
     EXPECT_EQ(shotsLost(), 2) << "a foul costs two of the three shots";
     EXPECT_EQ(shotsLeft(), 1);
 }
@@ -246,7 +246,7 @@ TEST_F(BoosterTest, GloveTakesNothingIfItsTokenFallsFirst) {
 
     pocket(White); // the token that the glove would take
     finishShot();
-    EXPECT_EQ(rules().board, boardOf({Black}));
+    EXPECT_EQ(rules().board, boardOf({Black})) << "the token that touched the glove stays";
     EXPECT_EQ(shotsLeft(), 3) << "a shot that pockets a token costs nothing";
 }
 
@@ -297,10 +297,10 @@ TEST_F(BoosterTest, FastTokenCollectsTheExtraStrikerOnce) {
 TEST_F(BoosterTest, StrikerAndRestingTokensDoNotCollectTheExtraStriker) {
     startLevelWithExtraStriker(/*shots=*/3);
     token(Black).place({2.1f, 2.1f});
-    hud().extraStricker.appearAt(
-        BoosterChances::positionOf(Booster::ExtraStricker, FarRight)); // on this token
+    // The booster appears again, now on this token. Then the striker is placed on it, too.
+    hud().extraStricker.appearAt(BoosterChances::positionOf(Booster::ExtraStricker, FarRight));
     startShot();
-    match().dragger(0)->striker.place({2.48f, 2.1f}); // on the booster
+    match().dragger(0)->striker.place({2.48f, 2.1f});
     finishShot();
     EXPECT_EQ(shotsLeft(), 2) << "the miss cost one of three shots, and the booster gave none";
     EXPECT_FALSE(hud().extraStricker.shown()) << "the extra striker disappears after one turn";

@@ -389,11 +389,11 @@ TEST_F(GameOverChallengeTest, RetryStartsTheLevelOnceAfterThePowerAimVideo) {
     Prefs::TutorialSession = true; // the first session of a new player logs the event "FTU_Level_1_Retry"
     campaignStats().level = 4;
     openResult({.position = 4, .tokensLeft = 1});
-    offer().gocWatchBtn.press();
+    offer().gocWatchBtn.press(); // begins to load an advert for extra shots
     ASSERT_TRUE(result->gocLose.RetryBtn.press());
     result->gocLose.RetryBtn.press();
     wait(0.5);
-    ads.answerRequests(Own, /*isLoaded=*/true); // an advert for extra shots, which the player no longer wants
+    ads.answerRequests(Own, /*isLoaded=*/true); // this advert, which the player no longer wants
     wait(5);
     EXPECT_THAT(ads.videos, ElementsAre(RewardedAd::PowerUpInterstitial));
 

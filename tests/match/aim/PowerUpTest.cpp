@@ -230,8 +230,9 @@ TEST(PowerUp, OnlineUsesAreFreeOrGetMoreExpensive) {
     struct Player {
         int64_t gems = 0;
         int freeUses = 0;
-        int nextPrice = 0;               ///< index in the list of prices: 2, 5, 10, 20, 50, ... 70 gems
-        std::vector<int> uncharged = {}; ///< earlier uses; see `Services::uncharged`
+        int nextPrice = 0; ///< index in the list of prices: 2, 5, 10, 20, 50, ... 70 gems
+        /// Earlier uses: `FreeUse`, or 1 for the first price in the list, 2 for the second one, and so on.
+        std::vector<int> uncharged = {};
     };
     struct {
         const char* why;

@@ -125,7 +125,7 @@ TEST_F(BoardSignsTest, QueenIsHighlightedWithTheLastToken) {
     EXPECT_FALSE(isQueenHighlightedFor(Black));
     for (int black = 1; black < 9; ++black) board.coins[black].disappearCoin(); // all but token 0
     EXPECT_TRUE(isQueenHighlightedFor(Black));
-    EXPECT_FALSE(isQueenHighlightedFor(Black, /*hintsAtQueen=*/false));
+    EXPECT_FALSE(isQueenHighlightedFor(Black, /*hintsAtQueen=*/false)) << "no hint in an opponent's turn";
     EXPECT_FALSE(isQueenHighlightedFor(White)) << "all white tokens are left";
     EXPECT_FALSE(isQueenHighlightedFor(All)) << "for a player of both colours, 10 tokens are left";
     board.coins[Tokens::Queen].disappearCoin();

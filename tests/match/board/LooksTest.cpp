@@ -69,15 +69,16 @@ TEST(LooksTest, ReplayedMatchHasTheDefaultLooks) {
 
 // In online matches, players choose a city, and each city has its own bet. The board shows the city.
 TEST(LooksTest, OnlyOnlineMatchesHaveACity) {
-    constexpr int None = -1;
+    constexpr int BetInSingapore = 7, BetInUsa = 11; // ids in the default configuration
+    constexpr int Singapore = 1, Usa = 4, None = -1;
     struct {
         GameTypeEnum type;
         int bet, city;
     } cases[] = {
-        {.type = GameTypeEnum::MULTIPLAYER, .bet = 7, .city = 1},
-        {.type = GameTypeEnum::PRIVATE, .bet = 11, .city = 4},
+        {.type = GameTypeEnum::MULTIPLAYER, .bet = BetInSingapore, .city = Singapore},
+        {.type = GameTypeEnum::PRIVATE, .bet = BetInUsa, .city = Usa},
         {.type = GameTypeEnum::MULTIPLAYER, .bet = 1, .city = None}, // this bet has no city
-        {.type = GameTypeEnum::LOCAL, .bet = 7, .city = None},
+        {.type = GameTypeEnum::LOCAL, .bet = BetInSingapore, .city = None},
     };
     PlayedMatch table;
     for (auto& c : cases) {

@@ -6,7 +6,7 @@
 
 // The computer doesn't repeat a shot that it has played, because the shot would fail again. The only
 // exception is a shot that missed its token because the computer aimed badly: it may work the next time.
-TEST(AIHandlerTest, FailedShotIsBarredOnlyIfItWentAsPlanned) {
+TEST(AIHandlerTest, FailedShotIsRepeatedOnlyAfterABadAim) {
     const struct {
         const char* what;
         float aimError; ///< in degrees

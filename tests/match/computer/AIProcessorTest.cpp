@@ -139,7 +139,7 @@ TEST(AIProcessorTest, HardTierPocketsTokensButNotTheStriker) {
 }
 
 // The computer excludes a shot after playing it. Otherwise, it could repeat the same failed shot forever.
-TEST(AIProcessorTest, PlaysNoBarredShot) {
+TEST(AIProcessorTest, NeverRepeatsAnExcludedShot) {
     Position position({{-1.2f, 0.9f}, {1.2f, 0.9f}});
     auto processor = position.search(AITier::HARD);
     auto first = processor.bestHit();

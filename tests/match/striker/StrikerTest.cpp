@@ -1,6 +1,6 @@
 #include "FakeAudio.h"
-#include "StandIn.h"
 #include "drive/MatchByHand.h"
+#include "match/FakeHud.h"
 #include "match/GameAudioHolder.h"
 #include "match/PlayedMatch.h"
 #include "match/striker/AimLine.h"
@@ -119,8 +119,8 @@ TEST(StrikerTest, CompleteShotFromSliderToNextTurn) {
     EXPECT_TRUE(t.striker.ready);
 
     t.aim({.yaw = -25, .pull = 1});
-    constexpr double AimedPower = 2.9 / 1.5; // the size of the power circle for this pull
-    constexpr int AimedTint = 3;             // of 4 colours for the power
+    constexpr double AimedPower = (2 * 1 + 0.9) / 1.5; // the size of the power circle for the pull 1
+    constexpr int AimedTint = 3;                       // of 4 colours for the power
     EXPECT_TRUE(t.striker.aiming);
     EXPECT_FALSE(t.striker.ready);
     EXPECT_FALSE(t.slider.grab()) << "the slider is locked while aiming";
@@ -348,25 +348,8 @@ TEST(StrikerTest, SoundOfAHitDependsOnItsSpeed) {
 
 // The glove is a booster that takes a token from the board, with an animation.
 TEST(StrikerTest, LevelWaitsForTheGlovesAnimation) {
-    struct Hud : Object, MatchHud {
-        Hud() { replaceService<MatchHud>(*this); }
-        // Despite its name, it returns true while the animation runs.
-        bool Check_GloveAnim_Complete() const override { return isGloveMoving; }
-        void setProfile() override {}
-        void bounceProfile(int) override {}
-        void bounceOpponentProfile() override {}
-        void hideExit() override {}
-        void addTokens(int, int, int) override {}
-        void setQueen(int) override {}
-        void setProgress(int, double) override {}
-        void showTimeAlert(bool) override {}
-        void Set_BoltGray() override {}
-        void gameOver() override {}
-        void handleEndBanner() override {}
-        bool isGloveMoving = false;
-    };
     PlayedMatch table(GameModeEnum::BW, /*fps=*/60, /*seed=*/1, GameTypeEnum::CHALLENGE);
-    auto& hud = table.game.make<Hud>();
+    auto& hud = table.game.make<FakeHud>();
     table.match().startGameWithLevel({.numberOfShots = 9, .coinsList = {{.coinColor = "Black", .z = 1}}});
     table.step(1);
     auto shotsLeft = [&] { return table.match().levelRules->total_Shots_left; };
@@ -401,7 +384,8 @@ TEST(StrikerTest, LevelWaitsForTheGlovesAnimation) {
 // --- Showing and hiding the striker
 
 TEST(StrikerTest, LastShowOrHideRequestCounts) {
-    enum Request { Show, Hide, WaitForEnd }; // of the animation. Otherwise, the next request interrupts it.
+    // `WaitForEnd` lets an animation end. Otherwise, the next request interrupts it.
+    enum Request { Show, Hide, WaitForEnd };
     struct {
         std::vector<Request> requests;
         bool isShown;
@@ -685,9 +669,9 @@ TEST(StrikerTest, CancelledShotHasNoEffect) {
         {"while all tokens move", [](PlayedMatch& t, StrikerDragger&) { t.step(0.3); }},
         {"when the tokens have nearly stopped", [](PlayedMatch& t, StrikerDragger&) { t.step(2.2); }},
         {"the striker falls",
-         [](PlayedMatch& t, StrikerDragger& own) {
-             for (int frames = 0; frames < 120 && own.striker.scale == 1; ++frames) t.step();
-             EXPECT_LT(own.striker.scale, 1);
+         [](PlayedMatch& t, StrikerDragger& dragger) {
+             for (int frames = 0; frames < 120 && dragger.striker.scale == 1; ++frames) t.step();
+             EXPECT_LT(dragger.striker.scale, 1);
          },
          yawOf(PocketPositions[3] - BaseLineCentres[0])},
     };
@@ -695,29 +679,29 @@ TEST(StrikerTest, CancelledShotHasNoEffect) {
         SCOPED_TRACE(c.when);
         PlayedMatch t(GameModeEnum::BW, /*fps=*/60, /*seed=*/1, GameTypeEnum::MULTIPLAYER, /*onlineSeat=*/0);
         auto& link = t.game.make<Link>();
-        auto& own = *t.match().dragger(0);
+        auto& dragger = *t.match().dragger(0);
         auto shoot = [&](float yaw) {
             t.match().startTurn(0);
             t.step(1);
-            own.turnTo(yaw);
-            own.thrust = thrust(1);
-            ASSERT_TRUE(own.cpuMouseUp());
+            dragger.turnTo(yaw);
+            dragger.thrust = thrust(1);
+            ASSERT_TRUE(dragger.cpuMouseUp());
         };
         auto positions = [&] {
-            std::vector<Vec2> all{own.striker.position()};
+            std::vector<Vec2> all{dragger.striker.position()};
             for (auto& coin : t.board().coins) all.push_back(coin.position());
             return all;
         };
 
         shoot(c.yaw);
-        c.wait(t, own);
-        own.cancelShot();
+        c.wait(t, dragger);
+        dragger.cancelShot();
         auto whenCancelled = positions();
         t.step(8);
         EXPECT_EQ(positions(), whenCancelled) << "all pieces have stopped";
         EXPECT_EQ(t.match().currentPlayerTurn(), 0);
         EXPECT_EQ(link.endedShots, 0);
-        EXPECT_FALSE(own.striker.ready) << "the striker isn't ready where it stopped";
+        EXPECT_FALSE(dragger.striker.ready) << "the striker isn't ready where it stopped";
 
         shoot(5);
         t.step(8);
@@ -754,7 +738,7 @@ TEST(StrikerTest, PauseCompletesTheStrikersAnimation) {
     t.firstPlayer.Show_LiveStriker_Anim(/*delay=*/0, [&] { hasArrived = true; });
     t.step(0.1);
     t.pauseAndResume();
-    EXPECT_TRUE(hasArrived) << "the opponent's game wasn't paused";
+    EXPECT_TRUE(hasArrived) << "an online match goes on during a pause";
     EXPECT_THAT(t.striker.position(), IsAt(t.baseLineCentre));
 }
 

@@ -123,7 +123,8 @@ void check(GameModeEnum variant, int seat, const Case& c) {
 
 TEST(TeamUpRules, ClassicShots) {
     // The tokens that both teams have pocketed before, the pieces that fall in this shot, what the rules
-    // decide, and the numbers of pocketed tokens afterwards (own:theirs).
+    // decide, and the numbers of pocketed tokens afterwards (own:theirs). `lastShot` is the same player's
+    // shot just before.
     const Case cases[] = {
         // Only tokens fall. An own token earns another shot. Without one, a token of theirs is a foul.
         {{}, {}, "next player", "0:0"},
@@ -195,7 +196,7 @@ TEST(TeamUpRules, FreestyleShots) {
     // The tokens that both teams have pocketed before, the pieces that fall in this shot, what the rules
     // decide, and the numbers of pocketed tokens afterwards (own:theirs). A white token counts 20 points, a
     // black one 10, and the queen 50. The match is won with 160 points. Any token earns another shot, and
-    // covers the queen.
+    // covers the queen. `lastShot` is the same player's shot just before.
     const Case cases[] = {
         {{}, {White, Black}, "same player", "2:0"},
         {{}, {Queen, Black}, "same player", "1:0, own queen"},
@@ -205,7 +206,7 @@ TEST(TeamUpRules, FreestyleShots) {
         {{.black = 1, .white = 1}, {Striker}, "white back, foul, next player", "1:0"},
         {{.white = 1}, {Queen, Black, Striker}, "black back, queen back, foul, next player", "1:0"},
         {{.white = 7, .lastShot = {Black}}, {Black}, "won", "9:0"}, // 7 * 20 + 2 * 10 = 160 points
-        {{.white = 5}, {Queen, Black}, "won", "6:0, own queen"},
+        {{.white = 5}, {Queen, Black}, "won", "6:0, own queen"},    // 5 * 20 + 50 + 10 = 160 points
         // The queen must not be the last piece on the board, so the last token returns. If she has fallen,
         // too, the match is over.
         {{.black = 5, .white = 4, .theirBlack = 3, .theirWhite = 4, .lastShot = {Black}},

@@ -332,6 +332,7 @@ TEST_F(ChooserVideoTest, VideoOpensOnlyWhileItsCardIsVisible) {
     }
 }
 
+// Here, classic matches are open now, freestyle opens later, and disc pool isn't offered online.
 TEST_F(ChooserTest, LiveVariantsAreAvailableOnlyAtTheirHours) {
     struct {
         bool isConnected = true, hasFourSeats = false;
@@ -376,7 +377,7 @@ TEST_F(ChooserTest, PrivateMatchContinuesAtTheRightScreen) {
     EXPECT_THAT(around->shown, ElementsAre("room creator"));
     EXPECT_FALSE(chooser);
 
-    // Two friends look for two opponents.
+    // Two friends look for two opponents online, where disc pool isn't offered.
     around->shown.clear();
     open(PRIVATE, ChooseModePopUp::Usual, Room::Pair);
     EXPECT_FALSE(press(TwoPlayersTab));
@@ -384,7 +385,7 @@ TEST_F(ChooserTest, PrivateMatchContinuesAtTheRightScreen) {
     EXPECT_THAT(around->shown, ElementsAre("Coming_Soon!"));
     press(FreestyleButton);
     EXPECT_THAT(around->shown, ElementsAre("Coming_Soon!", "team-up screen"))
-        << "private matches have no opening hours";
+        << "for friends, freestyle is open at any hour";
 }
 
 // A player who is setting up a private match can open this popup for a local match instead. When they close

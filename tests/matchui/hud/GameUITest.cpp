@@ -74,8 +74,8 @@ TEST(GameUITest, ShowsTheRightEndOfAMatch) {
         GameModeEnum mode;
         Pocketed first, second; ///< of both players: black tokens, white tokens, queen
         Winner winner;
-        const char *title, *winnersName, *winnersCount;
-        bool isWhitePottedFirst = false; ///< in the last shot
+        const char *title, *winnersName, *winnersCount; ///< after a draw, those of the first player
+        bool isWhitePottedFirst = false;                ///< in the last shot
     } cases[] = {
         {"more tokens", Computer, BW, {3, 0}, {0, 2}, First, "YOU WIN!", "YOU", "3"},
         {"equal tokens and the queen", Computer, BW, {1, 0, 1}, {0, 1}, First, "YOU WIN!", "YOU", "1"},
@@ -103,7 +103,7 @@ TEST(GameUITest, ShowsTheRightEndOfAMatch) {
         // The result opens later if the first player has won, because the confetti needs some time.
         const double secondsToResult = c.winner == First ? 5 : 1.5;
         match.step(secondsToResult - 0.7);
-        const int confettiOfWinner = isAgainstComputer ? 2 : 1;
+        const int confettiOfWinner = isAgainstComputer ? 2 : 1; // less between friends: one of them has lost
         EXPECT_EQ(openScreen<GameUI_Local>(match.game).confetti, c.winner == First ? confettiOfWinner : 0);
         EXPECT_EQ(findScreen<GameOverUIManager>(match.game), nullptr);
         match.step(0.2);
@@ -149,7 +149,7 @@ TEST(GameUITest, OfflineMatchHasTwoSeatsAfterAnOnlineMatchOfFour) {
     auto& next = openScreen<GameUI_Local>(match.game).gameManager;
     EXPECT_EQ(next.board.strikerCount(), 2);
     next.changePlayerTurn();
-    EXPECT_EQ(next.currentPlayerTurn(), SecondSeat);
+    EXPECT_EQ(next.currentPlayerTurn(), SecondSeat) << "the other of two players";
 }
 
 TEST(GameUITest, SceneMustMatchTheChosenGameType) {

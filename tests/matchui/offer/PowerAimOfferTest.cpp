@@ -150,12 +150,12 @@ TEST_F(PowerAimOfferTest, MissingVideoIsLoadedAgainBeforeALevel) {
     matchByHand().GameType = GameTypeEnum::CHALLENGE;
     campaignStats().level = 1;
     startMatch();
-    videos.loaded = false;
+    videos.loaded = false; // the video has expired since the popup opened
     ASSERT_TRUE(popup() && popup()->saveBtn.press());
     videos.endVideo(!IsWatchedToTheEnd);
     wait(0.5);
     EXPECT_EQ(startedMatches, 1);
-    EXPECT_EQ(videos.pendingLoads.size(), 1);
+    EXPECT_EQ(videos.pendingLoads.size(), 1) << "for the next level";
 }
 
 } // namespace

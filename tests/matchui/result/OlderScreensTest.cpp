@@ -27,7 +27,7 @@ TEST(OlderScreensTest, ComputerTierFollowsWinsAndLosses) {
         {.before = HARD, .hasPlayerWon = true, .after = HARD},
         {.before = MEDIUM, .hasPlayerWon = false, .after = EASY},
         {.before = OLD, .hasPlayerWon = false, .after = OLD},
-        {.before = UNDEFINED, .hasPlayerWon = true, .after = OLD}, // nothing was stored yet
+        {.before = UNDEFINED, .hasPlayerWon = true, .after = OLD}, // no tier was stored yet
     };
     for (auto& c : cases) {
         SCOPED_TRACE(nameOf(c.before));

@@ -88,6 +88,8 @@ struct Newcomer {
     bool isDone() { return driver.run("match")["over"] == true; }
 };
 
+// An animated hand shows the player a shot. It must succeed with any force, and with a slightly wrong
+// direction.
 TEST(TutorialTest, ShownShotPocketsTheTokenFromAnyPosition) {
     for (double position : {-1.35, -0.5, 0.0, 0.8, 1.35})
         for (double pull : {0.6, 1.0, 1.5})
@@ -162,7 +164,7 @@ TEST(TutorialTest, VersionBNeedsNoButtons) {
     player.shoot(0.8);
     player.driver.step(7);
     EXPECT_EQ(player.scene(), "MainMenu_NewUI");
-    EXPECT_FALSE(tutorials().Tutorial());
+    EXPECT_FALSE(tutorials().Tutorial()) << "it is over";
     EXPECT_FALSE(tutorials().Tutorial2()) << "only version A has a second tutorial";
 }
 
@@ -187,7 +189,7 @@ TEST(TutorialTest, CanBeSkippedPermanently) {
         player.press("skipBtn"); // must have no effect
         player.driver.step(0.5);
         EXPECT_EQ(player.scene(), c.nextScene);
-        EXPECT_FALSE(tutorials().Tutorial());
+        EXPECT_FALSE(tutorials().Tutorial()) << "it isn't shown again";
         EXPECT_EQ(tutorials().Tutorial2(), c.version == std::string(VersionA))
             << "only version A has a second tutorial";
         EXPECT_EQ(std::ranges::count(player.events->names, c.event), 1);
