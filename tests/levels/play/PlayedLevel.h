@@ -1,15 +1,14 @@
 #pragma once
 
+#include "FakeAnalytics.h"
 #include "Game.h"
 #include "OpenScreen.h"
-#include "StandIn.h"
 #include "drive/Driver.h"
 #include "levels/catalogue/LevelManager.h"
 #include "levels/play/GameUI_Level.h"
 #include "levels/result/GameOverChallenge.h"
 #include "match/Hand.h"
 #include "shared/prefs/ShopPrefs.h"
-#include "shared/services/Analytics.h"
 #include "shared/services/Backend.h"
 #include "shared/session/Tutorials.h"
 #include "shell/SceneManager.h"
@@ -37,30 +36,15 @@ struct PlayedLevel {
         PlacedTokens tokens = OneToken;
     };
 
-    struct Events : Object, Analytics {
-        explicit Events(Lines& lines) : lines(lines) { replaceService<Analytics>(*this); }
-        void logEvent(std::string_view name, const Parameters& parameters) override {
-            auto& line = lines.emplace_back(name);
-            for (auto& [key, value] : parameters) line += " " + key + "=" + value;
-        }
-        void logRewardedEvent(std::string_view, std::string_view) override {}
-        void logEarnedVirtualCurrencyEvent(std::string_view, int64_t, std::string_view,
-                                           std::string_view) override {}
-        void logSpendVirtualCurrencyEvent(std::string_view, int64_t, std::string_view) override {}
-        void logScreen(std::string_view) override {}
-        Lines& lines;
-    };
-
-    Lines events, log;
+    Lines log;
     App game;
     App::Enter in{game};
     Driver driver{game};
+    Lines& events = (installGame(game), game.make<FakeAnalytics>().events);
 
     /// An experienced player has finished the tutorials.
     explicit PlayedLevel(Player player = Experienced)
         : game({.assets = "assets", .seed = 1, .log = [this](auto line) { log.emplace_back(line); }}) {
-        installGame(game);
-        game.make<Events>(events);
         tutorials().SetTutorial(false);
         tutorials().SetTutorial2(player == New);
         Prefs::AdsStatus = "{}"; // no adverts, because the tests don't close them

@@ -1,5 +1,6 @@
 #include "match/aim/PowerUp.h"
 
+#include "FakeAnalytics.h"
 #include "StandIn.h"
 #include "drive/MatchByHand.h"
 #include "match/aim/AimPrefs.h"
@@ -7,7 +8,6 @@
 #include "platform/Json.h"
 #include "platform/Screen.h"
 #include "shared/services/Ads.h"
-#include "shared/services/Analytics.h"
 #include "shared/services/Claims.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
@@ -17,6 +17,7 @@
 
 #include <set>
 
+using testing::Each;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -25,13 +26,12 @@ namespace {
 constexpr auto Computer = GameTypeEnum::COMPUTER, Online = GameTypeEnum::MULTIPLAYER;
 constexpr int FreeUse = 0;
 
-/// Fake adverts, server requests, toasts and analytics. The test triggers their answers.
-struct Services : Object, Ads, Claims, Toasts, Analytics {
+/// Fake adverts, server requests and toasts. The test triggers their answers.
+struct Services : Object, Ads, Claims, Toasts {
     Services() {
         replaceService<Ads>(*this);
         replaceService<Claims>(*this);
         replaceService<Toasts>(*this);
-        replaceService<Analytics>(*this);
     }
 
     std::set<RewardedAd> loaded;
@@ -69,20 +69,6 @@ struct Services : Object, Ads, Claims, Toasts, Analytics {
 
     std::vector<std::string> toasts;
     void ShowToast(const std::string& term, Text::Parameters, double) override { toasts.push_back(term); }
-
-    std::vector<std::string> analytics;
-    void logEvent(std::string_view name, const Parameters& parameters) override {
-        if (name.starts_with("PA_")) analytics.push_back(std::string(name) + " " + parameters[0].second);
-    }
-    void logRewardedEvent(std::string_view name, std::string_view) override { analytics.emplace_back(name); }
-    void logEarnedVirtualCurrencyEvent(std::string_view, int64_t, std::string_view game,
-                                       std::string_view) override {
-        analytics.push_back("earned " + std::string(game));
-    }
-    void logSpendVirtualCurrencyEvent(std::string_view currency, int64_t amount, std::string_view) override {
-        analytics.push_back("spent " + std::to_string(amount) + " " + std::string(currency));
-    }
-    void logScreen(std::string_view) override {}
 };
 
 struct PowerAimHud : Screen {
@@ -93,6 +79,7 @@ struct PowerAimHud : Screen {
 
 struct PowerAimMatch : Aimer {
     Services& services = game.make<Services>();
+    std::vector<std::string>& analytics = game.make<FakeAnalytics>().events;
     PowerUp* button = nullptr;
 
     /// `stock` is the number of power aims that the player has for offline matches.
@@ -195,8 +182,9 @@ TEST(PowerUp, VideoAddsAPowerAim) {
     ASSERT_TRUE(match.press());
     match.step(10.1);
     EXPECT_EQ(match.badge(), "Warning 0");
-    EXPECT_THAT(services.analytics, ElementsAre("rewarded_failed", "rewarded_failed")) << "one for each tap";
-    services.analytics.clear();
+    EXPECT_THAT(match.analytics, Each("rewarded_failed powerUp(Computer)"));
+    EXPECT_EQ(match.analytics.size(), 2u) << "one for each tap";
+    match.analytics.clear();
 
     // The player taps during the computer's turn. The app requests two adverts, but only the second one
     // loads.
@@ -219,8 +207,10 @@ TEST(PowerUp, VideoAddsAPowerAim) {
     EXPECT_EQ(match.button->collected, 1) << "animations for new power aims";
     EXPECT_EQ(match.stock(), 1);
     EXPECT_FALSE(match.press()) << "not the player's turn";
-    EXPECT_THAT(services.analytics, ElementsAre("rewarded_available", "rewarded_opt_in", "rewarded_completed",
-                                                "earned COMPUTER_GAMEPLAY"));
+    EXPECT_THAT(match.analytics,
+                ElementsAre("rewarded_available powerUp(Computer)", "rewarded_opt_in powerUp(Computer)",
+                            "WATCH_VIDEO_PA place=game", "rewarded_completed powerUp(Computer)",
+                            "earned 1 powerAim COMPUTER_GAMEPLAY ads"));
 }
 
 // Each use costs the next price in a list, until a free use starts the list again. Uses that the server

@@ -1,3 +1,4 @@
+#include "FakeAnalytics.h"
 #include "Game.h"
 #include "StandIn.h"
 #include "drive/Driver.h"
@@ -5,7 +6,6 @@
 #include "matchui/tutorial/GameUI_Tutorial.h"
 #include "platform/Scenes.h"
 #include "shared/prefs/FirstGamesPrefs.h"
-#include "shared/services/Analytics.h"
 #include "shared/services/Campaign.h"
 #include "shared/session/Tutorials.h"
 
@@ -17,20 +17,6 @@
 using testing::ElementsAre;
 
 namespace {
-
-/// Records the names of the tutorial's analytics events.
-struct TutorialEvents : Object, Analytics {
-    TutorialEvents() { replaceService<Analytics>(*this); }
-    void logEvent(std::string_view name, const Parameters&) override {
-        if (name.starts_with("tutorial")) names.emplace_back(name);
-    }
-    void logRewardedEvent(std::string_view, std::string_view) override {}
-    void logEarnedVirtualCurrencyEvent(std::string_view, int64_t, std::string_view,
-                                       std::string_view) override {}
-    void logSpendVirtualCurrencyEvent(std::string_view, int64_t, std::string_view) override {}
-    void logScreen(std::string_view) override {}
-    std::vector<std::string> names;
-};
 
 struct NoLevels : Object, Campaign {
     NoLevels() { replaceService<Campaign>(*this); }
@@ -47,13 +33,13 @@ struct Newcomer {
     App game{{.assets = "assets"}};
     App::Enter in{game};
     Driver driver{game};
-    TutorialEvents* events;
+    std::vector<std::string>* analytics;
 
     explicit Newcomer(const char* version) {
         installGame(game);
         game.scenes().add("LevelScene", [](Object&) {});
         Prefs::TutorialAB = version;
-        events = &game.make<TutorialEvents>();
+        analytics = &game.make<FakeAnalytics>().events;
         startGame(game, "Tutorial");
     }
     bool press(const std::string& button) { return driver.run("press " + button)["ok"] == true; }
@@ -65,6 +51,13 @@ struct Newcomer {
     /// The gesture that the hand shows: "Slide", "Shoot" or "None".
     std::string gesture() { return driver.run("get GameUI_Tutorial")["gesture"]; }
     const std::string& scene() { return game.scenes().active(); }
+    /// The tutorial's analytics events so far.
+    std::vector<std::string> events() const {
+        std::vector<std::string> names;
+        for (auto& event : *analytics)
+            if (event.starts_with("tutorial")) names.push_back(event);
+        return names;
+    }
 
     /// Waits until the welcome text has closed, and the hand shows the first gesture.
     void begin() {
@@ -135,8 +128,8 @@ TEST(TutorialTest, FirstShotLeadsToTheLevels) {
     EXPECT_EQ(player.scene(), "LevelScene");
     EXPECT_FALSE(tutorials().Tutorial()) << "it is over";
     EXPECT_TRUE(tutorials().Tutorial2()) << "the second tutorial follows in the first level";
-    EXPECT_THAT(player.events->names, ElementsAre("tutorial_begin", "tutorial_striker_slide",
-                                                  "tutorial_strike", "tutorial_complete"));
+    EXPECT_THAT(player.events(), ElementsAre("tutorial_begin", "tutorial_striker_slide", "tutorial_strike",
+                                             "tutorial_complete"));
     EXPECT_EQ(player.game.failures(), 0);
 }
 
@@ -192,7 +185,7 @@ TEST(TutorialTest, CanBeSkippedPermanently) {
         EXPECT_FALSE(tutorials().Tutorial()) << "it isn't shown again";
         EXPECT_EQ(tutorials().Tutorial2(), c.version == std::string(VersionA))
             << "only version A has a second tutorial";
-        EXPECT_EQ(std::ranges::count(player.events->names, c.event), 1);
+        EXPECT_EQ(std::ranges::count(*player.analytics, c.event), 1);
     }
 }
 
