@@ -10,7 +10,8 @@
 
 namespace LevelRulesTests {
 
-using namespace Pieces;
+using Pieces::Piece, Pieces::pieceOf;
+using enum Pieces::Piece;
 
 /// A level with two black tokens, a white one and the queen.
 class Level {

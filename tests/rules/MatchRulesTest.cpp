@@ -9,7 +9,8 @@
 
 namespace MatchRulesTests {
 
-using namespace Pieces;
+using Pieces::Piece, Pieces::pieceOf;
+using enum Pieces::Piece;
 
 constexpr GameModeEnum BW = GameModeEnum::BW, Freestyle = GameModeEnum::FREESTYLE,
                        DiscPool = GameModeEnum::DISCPOOL;

@@ -12,7 +12,8 @@ using testing::ElementsAre;
 
 namespace TeamUpRulesTests {
 
-using namespace Pieces;
+using Pieces::Piece, Pieces::pieceOf;
+using enum Pieces::Piece;
 
 constexpr GameModeEnum BW = GameModeEnum::BW, Freestyle = GameModeEnum::FREESTYLE,
                        DiscPool = GameModeEnum::DISCPOOL;
