@@ -22,7 +22,6 @@ struct ChestRewardTest : HomeWorld {
     static constexpr int Item = 6, Pieces = 3, Coins = 900, Gems = 2;
     static constexpr int Slot = 0, ChestNumber = 7;
     static constexpr const char* Elite = "e"; ///< the chest's kind
-    static constexpr bool StoresData = true;
 
     ChestRewardTest() {
         Prefs::ActiveAssetStore = true;
@@ -84,7 +83,7 @@ TEST_F(ChestRewardTest, ShowsPiecesThenCoinsThenGems) {
         bool isBalanceOld = screen.coins.text() == balanceBefore;
         EXPECT_EQ(isBalanceOld, number <= coinsCard)
             << "the balance changes when the card with coins is taken";
-        EXPECT_TRUE(ChestSlots::pendingChest()) << "the chest stays in hand until all cards were shown";
+        EXPECT_TRUE(ChestSlots::pendingChest()) << "the app would open the chest again after a restart";
         EXPECT_FALSE(screen.ChestOpenButton.press()) << "a card can't be skipped early";
 
         wait(2);
@@ -149,30 +148,17 @@ TEST_F(ChestRewardTest, CardShowsWhenAnItemIsComplete) {
     auto& item = *assetsManager().GetAssetByID(Item);
     const int needed = item.pieces;
     const struct {
-        int ownedPieces; ///< with those from the chest
-        int status;      ///< the item's status after that
+        const char* what;
+        int ownedPieces, status; ///< of the item, after the chest was opened
         std::string textKey;
-        const char* why;
     } cases[] = {
-        {.ownedPieces = 10,
-         .status = AssetConfig::Locked,
-         .textKey = "chest_pieces_missing",
-         .why = "pieces are missing"},
-        {.ownedPieces = needed,
-         .status = AssetConfig::ForSale,
-         .textKey = "chest_asset_complete",
-         .why = "the chest had the last pieces"},
-        {.ownedPieces = needed + 5,
-         .status = AssetConfig::ForSale,
-         .textKey = "",
-         .why = "complete before, so it's no news"},
-        {.ownedPieces = 10,
-         .status = AssetConfig::Bought,
-         .textKey = "",
-         .why = "bought before, so it needs no pieces"},
+        {"pieces are missing", 10, AssetConfig::Locked, "chest_pieces_missing"},
+        {"the chest had the last pieces", needed, AssetConfig::ForSale, "chest_asset_complete"},
+        {"complete before, so it's no news", needed + 5, AssetConfig::ForSale, ""},
+        {"bought before, so it needs no pieces", 10, AssetConfig::Bought, ""},
     };
     for (auto& c : cases) {
-        SCOPED_TRACE(c.why);
+        SCOPED_TRACE(c.what);
         assetsManager().UpdateUserAssets(Item, c.ownedPieces - item.ownedPieces, c.status);
         auto& screen = app().make<ChestRewardUI>(Elite);
         screen.setContents(

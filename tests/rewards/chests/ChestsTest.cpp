@@ -42,7 +42,6 @@ struct WorldWithBadConnections : SignInWorld {
 
 /// A guest who looks at the home screen's page with the three slots for chests.
 struct ChestsTest : WorldWithBadConnections {
-    static constexpr bool StoresData = true; // so that the app can be restarted
     Game* game = &guest(StoresData);
     std::optional<Game::In> in;
 
@@ -95,9 +94,9 @@ struct ChestsTest : WorldWithBadConnections {
         return "system/chests/" + game->uid() + "/chests/" + std::to_string(slot);
     }
     bool isOnServer(int slot) { return !serverValue(recordOf(slot)).is_null(); }
-    ChestSlotConfig chestOnServer(int slot) {
-        return readRecord<ChestSlotConfig>(serverValue(recordOf(slot))).value();
-    }
+    Json statusOnServer(int slot) { return serverValue(recordOf(slot) + "/s"); }
+    /// Returns how many videos can still shorten the unlocking.
+    Json videosLeftOnServer(int slot) { return serverValue(recordOf(slot) + "/nv"); }
     int64_t coins() { return coinsOnServer(game->uid()); }
     int64_t gems() { return gemsOnServer(game->uid()); }
     void setGems(int amount) {
@@ -167,27 +166,26 @@ TEST_F(ChestsTest, EachSlotHasAButtonForTheNextStep) {
     press(slot(0).chestButton, 5);
     EXPECT_THAT(buttons(), ElementsAre("Skip_minutes", NoButton, NoButton)) << "a video saves minutes";
     EXPECT_EQ(slot(0).timer.text(), "00h 59m") << "this kind of chest takes an hour";
-    EXPECT_EQ(chestOnServer(0).status, Unlocking);
+    EXPECT_EQ(statusOnServer(0), int(Unlocking));
     chestSlots().StartUnLock_Slot_Cloud(2);
     EXPECT_EQ(toasts->last(), "chestwarn") << "the player is told that another chest is being unlocked";
     wait(1);
-    EXPECT_EQ(chestOnServer(2).status, Locked);
+    EXPECT_EQ(statusOnServer(2), int(Locked));
 
     // Two videos can shorten the waiting time.
     for (int videosLeft : {1, 0}) {
         press(slot(0).chestButton, 0.5);
-        const bool isWatchedToTheEnd = true;
-        ads.endVideo(isWatchedToTheEnd);
+        ads.endVideo(/*isWatchedToTheEnd=*/true);
         wait(1);
-        EXPECT_EQ(chestOnServer(0).num_video, videosLeft);
+        EXPECT_EQ(videosLeftOnServer(0), videosLeft);
     }
     EXPECT_EQ(slot(0).cuts, 2) << "the screen shows an animation for each video";
     EXPECT_THAT(buttons(), ElementsAre(NoButton, NoButton, NoButton)) << "no video is left";
-    EXPECT_LT(chestSlots().RemainTime(*chestSlots().chestIn(0)), 60 * Minute);
+    EXPECT_EQ(slot(0).timer.text(), "00h 19m") << "each video has saved 20 minutes";
 
     // The chest can be opened as soon as its waiting time is over. Then the waiting time of the next chest
     // can begin.
-    utc += 60 * Minute;
+    utc += 20 * Minute;
     frame();
     EXPECT_THAT(buttons(), ElementsAre("OPEN", NoButton, "Unlock"));
 }
@@ -416,7 +414,7 @@ TEST_F(ChestsTest, TwoDevicesShowTheSameChestAndItIsPaidOnce) {
     auto* first = game;
     auto& second = signedInPlayer(Asha);
     logIn(Asha);
-    chooseAccount(/*other=*/true);
+    chooseAccount(OtherAccount);
     ASSERT_EQ(first->uid(), second.uid());
     addChest({.slot = 0, .kind = Elite, .status = Ready});
     auto coinsBefore = coins();
@@ -454,7 +452,7 @@ TEST_F(ChestsTest, WatchedVideoShortensTheUnlockingOnceDespiteAKill) {
         killAndRestart();
         openHome();
         wait(2);
-        EXPECT_EQ(chestOnServer(0).num_video, videos - 1) << "the number of videos that are left";
+        EXPECT_EQ(videosLeftOnServer(0), videos - 1);
         EXPECT_EQ(chestSlots().chestIn(0)->num_video, videos - 1);
     }
 }

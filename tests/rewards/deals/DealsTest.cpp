@@ -115,10 +115,6 @@ TEST_F(DealsTest, DealsBelongToTheAccount) {
 
 // The deals and the one-time offer share a place on the home screen. Each visit shows the other icon.
 TEST_F(DealsTest, DealsAndOneTimeOfferAlternate) {
-    // Only players with online matches get a one-time offer.
-    const int onlineMatches = 12;
-    setServerValue("default/Y/" + game.uid() + "/m/p", onlineMatches);
-    wait(2);
     auto visibleIcons = [] {
         std::vector<std::string> visible;
         for (auto* name : {"LockedDealsIcon", "OneTimeSaleIcon"})

@@ -33,10 +33,7 @@ struct OffersTest : HomeWorld {
         endVideo();
         wait(0.5);
     }
-    void endVideo() {
-        const bool isWatchedToTheEnd = true;
-        ads.endVideo(isWatchedToTheEnd);
-    }
+    void endVideo() { ads.endVideo(/*isWatchedToTheEnd=*/true); }
     /// Opens the home screen again, after the minimum time between daily popups.
     void returnHome() {
         // Marks today's wheel and gift as claimed. Otherwise, their popups would open before the offer.
@@ -114,12 +111,10 @@ TEST_F(OffersTest, WatchedVideoIsPaidOnceAfterALateAnswer) {
 
 // The app is killed before or after the server has paid the reward.
 TEST_F(OffersTest, WatchedVideoIsPaidOnceAfterAKill) {
-    constexpr bool StoresData = true; // so that the app can be restarted
     for (bool isPaidBeforeKill : {false, true}) {
         SCOPED_TRACE(isPaidBeforeKill);
         auto& device = guest(StoresData);
-        auto coinsOnDevice = [&] { return coinsOnServer(device.uid()); };
-        auto coinsBefore = coinsOnDevice();
+        auto coinsBefore = coinsOnServer(device);
         {
             Game::In in(device);
             device.connector().isOffline = !isPaidBeforeKill;
@@ -131,12 +126,12 @@ TEST_F(OffersTest, WatchedVideoIsPaidOnceAfterAKill) {
                 server->step(utc);
             }
         }
-        EXPECT_EQ(coinsOnDevice() - coinsBefore, isPaidBeforeKill ? coinsForVideo : 0);
+        EXPECT_EQ(coinsOnServer(device) - coinsBefore, isPaidBeforeKill ? coinsForVideo : 0);
         for (int restarts = 0; restarts < 2; ++restarts) {
             restart(device);
             signIn(device);
             wait(3);
-            EXPECT_EQ(coinsOnDevice() - coinsBefore, coinsForVideo) << "an unpaid claim is sent again";
+            EXPECT_EQ(coinsOnServer(device) - coinsBefore, coinsForVideo) << "an unpaid claim is sent again";
         }
     }
 }

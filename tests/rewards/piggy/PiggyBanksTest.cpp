@@ -15,7 +15,6 @@ namespace {
 /// Fixture with a guest. Their coins are saved in a money box, which they break by buying a product. The
 /// first box holds 50,000 coins, and the second 200,000.
 struct PiggyBanksTest : HomeWorld {
-    static constexpr bool StoresData = true;           // so that the app can be restarted
     static constexpr const char* FirstBox = "piggy_1"; ///< the product that breaks the first box
 
     static HomeEntry& icon() {

@@ -115,7 +115,7 @@ TEST_F(DailySpinManagerTest, ClaimReturnsThePaymentAndUpdatesTheGame) {
     EXPECT_EQ(claimDailySpin(), AlreadyClaimed) << "only one daily spin a day";
 
     // A new player has no spins of the bumper wheel, but can buy some.
-    EXPECT_EQ(claimBumperSpin(), AlreadyClaimed);
+    EXPECT_EQ(claimBumperSpin(), AlreadyClaimed) << "there is no spin to claim";
     setBumperSpinsOnServer(2);
     EXPECT_EQ(stats->bumperAvalibale, 2);
     EXPECT_EQ(claimBumperSpin(), paid(config.bumperRewards[0]));
@@ -197,7 +197,8 @@ TEST_F(DailySpinManagerTest, DataIsClearedForTheNextAccount) {
 
 TEST_F(DailySpinManagerTest, InvalidConfigurationDisablesTheWheel) {
     using Wheels = std::vector<int>;
-    enum { Daily, Lucky, Bumper, Unknown }; // the screen shows a known wheel instead of an unknown one
+    using enum DailySpinWheelConfig::Wheel;
+    constexpr auto Unknown = DailySpinWheelConfig::Wheel(3); // never disabled: a known wheel replaces it
     const struct {
         std::string configuration;
         Wheels disabled;

@@ -28,13 +28,11 @@ struct TimelineTest : HomeWorld {
     static std::string steps() {
         const char* names[] = {"taken", "next", "locked"}; // in the order of `Step::State`
         std::string all;
-        int count = 0;
         auto& steps = timeline().steps;
-        for (size_t i = 0; i < steps.size(); ++i) {
-            ++count;
-            if (i + 1 < steps.size() && steps[i + 1].state == steps[i].state) continue;
-            all += (all.empty() ? "" : ", ") + std::to_string(count) + " " + names[steps[i].state];
-            count = 0;
+        for (size_t i = 0; i < steps.size();) {
+            int count = 0, state = steps[i].state;
+            for (; i < steps.size() && steps[i].state == state; ++i) ++count;
+            all += (all.empty() ? "" : ", ") + std::to_string(count) + " " + names[state];
         }
         return all;
     }

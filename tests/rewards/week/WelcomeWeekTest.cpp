@@ -13,7 +13,7 @@ using testing::Contains;
 
 namespace {
 
-using Span::Hour;
+using Span::Day, Span::Hour;
 constexpr int64_t StartOfDay1 = 1767225600000; ///< when the clock of `World` starts
 
 /// Fixture with a new player on the home screen. They get an item as a gift on each of the first seven days.
@@ -36,8 +36,8 @@ struct WelcomeWeekTest : HomeWorld {
         return assetsManager().GetAssetStatus(item, assetsManager().GetAssetByID(item)->type);
     }
     /// Moves the clock forward in one step, as if the app had been paused.
-    void pauseApp(int hours) {
-        utc += hours * Hour;
+    void pauseApp(int64_t milliseconds) {
+        utc += milliseconds;
         wait(3);
     }
     void goOffline() {
@@ -81,7 +81,7 @@ TEST_F(WelcomeWeekTest, EachDayHasAGiftToOpen) {
         else
             press(openScreen<Popup>().goOn, 0.5);
         EXPECT_FALSE(findScreen<Popup>() || icon().glint);
-        pauseApp(24);
+        pauseApp(Day);
     }
     EXPECT_FALSE(icon().shown()) << "the week is over";
     EXPECT_TRUE(Prefs::IsAll7RewardCollected);
@@ -102,8 +102,8 @@ TEST_F(WelcomeWeekTest, PopupAppearsUntilTheGiftIsOpened) {
 }
 
 TEST_F(WelcomeWeekTest, MissedGiftOpensTheStoreAtItsItem) {
-    back();       // closes the popup of day 1
-    pauseApp(48); // until day 3, so that the gift of day 2 is missed
+    back();            // closes the popup of day 1
+    pauseApp(2 * Day); // until day 3, so that the gift of day 2 is missed
     press(icon());
     auto& missedDay = openScreen<Popup>().dayRewards[1];
     EXPECT_EQ(missedDay.gift, WelcomeWeek::Gift::Missed);
@@ -139,7 +139,7 @@ TEST_F(WelcomeWeekTest, RemindersAreScheduledForTheNextGift) {
     };
     int day = 1;
     for (auto& c : cases) {
-        pauseApp((c.today - day) * 24);
+        pauseApp((c.today - day) * Day);
         day = c.today;
         EXPECT_EQ(daysOfReminders(), c.daysOfReminders) << "day " << day;
     }
@@ -164,7 +164,7 @@ TEST_F(WelcomeWeekTest, WrongDeviceClockNeitherAddsNorRemovesGifts) {
 
 TEST_F(WelcomeWeekTest, OfflineMidnightIsHandledAfterAReconnect) {
     goOffline();
-    pauseApp(24);
+    pauseApp(Day);
     goOnline();
     EXPECT_EQ(welcomeWeek().DayNumber, 2);
     EXPECT_TRUE(isIconShining());
@@ -175,10 +175,10 @@ TEST_F(WelcomeWeekTest, EachAccountHasItsOwnWeek) {
     back();                          // closes the popup, which opens today's gift
     EXPECT_TRUE(logIn(Ravi).last()); // adds a social network to the guest's account
     EXPECT_FALSE(icon().glint) << "the same account has already opened the gift";
-    pauseApp(48);
+    pauseApp(2 * Day);
     EXPECT_EQ(welcomeWeek().DayNumber, 3);
 
-    // Another player, who has just begun to play, signs in on this device.
+    // Another player, who has just begun to play on their own device, signs in on this one.
     auto newPlayer = signedInPlayer(Asha).uid();
     accountSession().signOutUser();
     EXPECT_TRUE(daysOfReminders().empty());

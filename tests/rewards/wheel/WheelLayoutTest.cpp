@@ -27,8 +27,8 @@ WheelLayout layoutFor(std::vector<int> segments, int reward, int wheel = Config:
     return WheelLayout::forSpin(config, wheel, /*earlierSpins=*/0, isFlipped);
 }
 
-// The three highest amounts are the prizes. They move to the segments with medals, 0, 11 and 5. All other
-// segments stay in the configured order.
+// The three highest amounts are the prizes. They swap places with the amounts on the segments with medals: 0,
+// 11 and 5.
 TEST(WheelLayout, DailyWheelHasTheConfiguredSegments) {
     auto segments = builtInConfig().dailySegments;
     const struct {

@@ -1,3 +1,4 @@
+#include "FakeAds.h"
 #include "backend/cloud/Cloud.h"
 #include "backend/login/LoginPopup.h"
 #include "home/HomeWorld.h"
@@ -8,7 +9,6 @@
 #include "server/numbers/ShopData.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/RewardPrefs.h"
-#include "shared/services/Ads.h"
 #include "shell/toasts/ToastManager.h"
 #include "store/purchases/TestStorePage.h"
 #include "time/Spans.h"
@@ -20,34 +20,14 @@ namespace {
 using Config = DailySpinWheelConfig;
 using Stage = SetWheelValues::Stage;
 
-using Span::Hour;
-
-/// Fake adverts that are always loaded. The test decides whether the player watches them to the end.
-struct FakeVideos : Object, Ads {
-    FakeVideos() { replaceService<Ads>(*this); }
-    void load(RewardedAd, Reply<bool> done) override { done(true); }
-    bool isLoaded(RewardedAd) const override { return true; }
-    void show(RewardedAd, Reply<bool> done) override {
-        if (runsUntilEndVideo)
-            endVideo = done;
-        else
-            done(isWatchedToTheEnd);
-    }
-    void request(InterstitialAd) override {}
-    bool canShow(InterstitialAd) const override { return false; }
-    void show(InterstitialAd, Reply<> done) override { done(); }
-
-    bool isWatchedToTheEnd = true;
-    bool runsUntilEndVideo = false; ///< the video runs until the test calls `endVideo`
-    Reply<bool> endVideo;
-};
+using Span::Day, Span::Hour;
 
 /// A guest who can take the first spin of the daily wheel, and a free spin of the lucky wheel.
 struct WheelTest : HomeWorld {
     static constexpr double CoinShowerSeconds = 4; ///< coins fall after the wheel has stopped
 
     const Config& config = data->configured->bData;
-    FakeVideos& videos = app().make<FakeVideos>();
+    FakeAds& ads = app().make<FakeAds>();
 
     WheelTest() {
         wait(1);
@@ -73,6 +53,11 @@ struct WheelTest : HomeWorld {
     void startSpin(double thenSeconds) {
         press(openScreen<SetWheelValues>().offer.DailySpinBtn, thenSeconds);
     }
+    void watchVideo(Button& button, bool toTheEnd = true) {
+        press(button, 0);
+        ads.endVideo(toTheEnd);
+        wait(0.5);
+    }
     void spinUntilTheWheelStops() { startSpin(RotateWheel::SpinTime + 0.2); }
     void spinAndCollect() {
         startSpin(RotateWheel::SpinTime + CoinShowerSeconds + 0.5);
@@ -81,8 +66,8 @@ struct WheelTest : HomeWorld {
         wait(3);
     }
     /// Moves the clock forward in one step, as if the app had been paused.
-    void pauseApp(int hours) {
-        utc += hours * Hour;
+    void pauseApp(int64_t milliseconds) {
+        utc += milliseconds;
         wait(3);
     }
 };
@@ -151,6 +136,7 @@ TEST_F(WheelTest, HomeOpensIfNoOtherWheelIsOffered) {
 }
 
 TEST_F(WheelTest, CoinsArePaidEvenIfThePlayerLeaves) {
+    size_t day = 0;
     for (double secondsAfterStart : {0.1, 2.0, 6.0, 9.0}) {
         SCOPED_TRACE(secondsAfterStart);
         auto coinsBefore = coins();
@@ -159,8 +145,9 @@ TEST_F(WheelTest, CoinsArePaidEvenIfThePlayerLeaves) {
         sceneManager().GoToMainMenu(); // not with the back key, which has no effect during a spin
         wait(1);
         EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
-        EXPECT_GE(coins() - coinsBefore, config.dailyRewards[0]) << "the next days pay more than the first";
-        pauseApp(24); // until the next daily spin
+        EXPECT_EQ(coins() - coinsBefore, config.dailyRewards[day] + config.streakBonuses[day]);
+        pauseApp(Day); // until the next daily spin
+        ++day;
     }
 }
 
@@ -203,30 +190,26 @@ TEST_F(WheelTest, VideoSpinIsPaidEvenAfterLeaving) {
     EXPECT_THAT(screen.offer.timertext.text(), HasSubstr("03h 59m")) << "one spin is free every 4 hours";
     EXPECT_EQ(screen.offer.noOfads, config.videoSpins) << "the number of videos that pay for a spin";
 
-    videos.isWatchedToTheEnd = false;
-    press(screen.offer.LuckySpinBtn, 0.5);
+    watchVideo(screen.offer.LuckySpinBtn, /*toTheEnd=*/false);
     EXPECT_EQ(screen.stage, Stage::Offer) << "an aborted video doesn't start a spin";
 
     // Another scene opens while the player watches the video. The spin must be paid nevertheless.
-    videos.runsUntilEndVideo = true;
     auto coinsBefore = coins();
     press(screen.offer.LuckySpinBtn, 0);
     app().scenes().load("Elsewhere");
     wait(0.2);
-    const bool toTheEnd = true;
-    videos.endVideo(toTheEnd);
+    ads.endVideo(/*isWatchedToTheEnd=*/true);
     wait(1);
     EXPECT_EQ(coins() - coinsBefore, config.luckyRewards[1]) << "this was the second lucky spin";
 
     // One more video can be watched before the next free spin.
-    videos.runsUntilEndVideo = false;
-    videos.isWatchedToTheEnd = true;
     auto& reopened = openWheel(Config::Lucky);
     EXPECT_EQ(reopened.offer.noOfads, config.videoSpins - 1);
-    press(reopened.offer.LuckySpinBtn, 12);
+    watchVideo(reopened.offer.LuckySpinBtn);
+    wait(12);
     EXPECT_EQ(reopened.offer.noOfads, 0);
     EXPECT_FALSE(reopened.offer.LuckySpinBtn.press());
-    pauseApp(4);
+    pauseApp(4 * Hour);
     EXPECT_TRUE(reopened.offer.DailySpinBtn.shown()) << "the next free spin is available";
 }
 
@@ -264,7 +247,7 @@ TEST_F(WheelTest, FriendsBonusNeedsTheSocialSignIn) {
     EXPECT_EQ(screen.rewardPanal.FB.text(), bonusFor10);
 
     // The bonus depends on the server's number of friends, not on the app's, which is still 10.
-    pauseApp(24);
+    pauseApp(Day);
     setFriendsOnServer(15);
     auto& nextDay = openWheel();
     spinUntilTheWheelStops();
@@ -327,12 +310,12 @@ TEST_F(WheelTest, WheelOpensAtHomeOnceADayUnlessClaimed) {
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
     EXPECT_FALSE(wheelOpensAtHome()) << "it was already shown today";
 
-    pauseApp(24);
+    pauseApp(Day);
     ASSERT_TRUE(wheelOpensAtHome());
     spinAndCollect();
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
 
-    pauseApp(24);
+    pauseApp(Day);
     dailySpins().claimDailyWheelBonus({});
     wait(0.5);
     EXPECT_FALSE(wheelOpensAtHome()) << "today's spin is already claimed";

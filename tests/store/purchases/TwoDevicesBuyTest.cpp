@@ -24,8 +24,6 @@ struct TwoDevicesBuy : HomeWorld {
     std::string uid = phone.uid();
 
     TwoDevicesBuy() {
-        setServerValue("default/Y/" + uid + "/m/p", 12); // the offers need some online matches
-        setLevelOnServer(uid, 2);
         setServerValue(
             "system/rewards/" + uid + "/piggy",
             recordJson(PiggyBanksData{.currentBank = 1,
