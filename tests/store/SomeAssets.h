@@ -1,35 +1,24 @@
 #pragma once
 
-/// Ids of some items in the store's catalogue, and of the default items, which all players own.
+/// Ids of some items in the store's catalogue, by type. All players own the default items.
 namespace SomeAssets {
 
-// Strikers
-constexpr int DefaultStriker = 73;
-constexpr int Casino = 1; ///< for 15,000 coins, for sale from the start
-constexpr int Maze = 2, Doughnut = 3, Vega = 12;
-constexpr int Crown = 10; ///< unlocked by chests
-constexpr int Blaze = 79; ///< a gift of the welcome week
-constexpr int Chand = 87; ///< sold for money
+// Strikers. Casino costs 15,000 coins, Chand costs money, chests unlock Crown, and the welcome week has
+// Blaze.
+constexpr int DefaultStriker = 73, Casino = 1, Maze = 2, Doughnut = 3, Crown = 10, Vega = 12, Blaze = 79,
+              Chand = 87;
 
-// Boards
-constexpr int DefaultBoard = 74;
-constexpr int Teal = 13;     ///< for 20,000 coins, for sale from the start
-constexpr int Aina = 14;     ///< for 25,000 coins, for sale from the start
-constexpr int Sherwood = 23; ///< unlocked by chests; then it costs gems
-constexpr int Aiman = 86;    ///< sold for money
+// Boards. Teal costs 20,000 coins, Aina 25,000, and Aiman costs money. Chests unlock Sherwood for sale.
+constexpr int DefaultBoard = 74, Teal = 13, Aina = 14, Sherwood = 23, Aiman = 86;
 
-// Sets of tokens
-constexpr int DefaultWhiteTokens = 75, DefaultBlackTokens = 76;
-constexpr int Azure = 25, Viola = 26, Blaine = 28, Tricolor = 29, Soccer = 31;
-constexpr int NeonGreen = 81; ///< the first gift of the welcome week
+// Sets of tokens. The welcome week has NeonGreen.
+constexpr int DefaultWhiteTokens = 75, DefaultBlackTokens = 76, Azure = 25, Viola = 26, Blaine = 28,
+              Tricolor = 29, Soccer = 31, NeonGreen = 81;
 
-// Avatars
-constexpr int DefaultAvatar = 78; ///< the picture of the player's profile
-constexpr int Luke = 49;
-constexpr int Nick = 83; ///< a gift of the welcome week
+// Avatars. The default is the picture of the player's profile. The welcome week has Nick.
+constexpr int DefaultAvatar = 78, Luke = 49, Nick = 83;
 
-// Frames
-constexpr int DefaultFrame = 77, Dazzle = 47;
-constexpr int Zahi = 88; ///< sold for money
+// Frames. Zahi costs money.
+constexpr int DefaultFrame = 77, Dazzle = 47, Zahi = 88;
 
 } // namespace SomeAssets

@@ -46,12 +46,9 @@ TEST_F(PiggyBanksTest, BrokenBoxIsPaidAndTheNextBoxFollows) {
     ASSERT_TRUE(icon().shown());
     EXPECT_EQ(icon().note.text(), "30K");
 
-    waitWithoutServer(1);
-    auto stoppedServer = std::move(server);
     piggyBanks().GetPiggyBankData();
-    wait(12);
+    waitWithoutServer(12);
     EXPECT_TRUE(icon().shown()) << "a missing answer doesn't hide the box";
-    server = std::move(stoppedServer);
     wait(10);
 
     press(icon());

@@ -96,17 +96,15 @@ TEST_F(TimelineTest, VideoRewardIsStoredUntilTheServerPays) {
     openHome();
     auto coinsBefore = coins();
     startVideo(0);
-    auto stoppedServer = std::move(server);
     endVideo();
-    wait(12);
+    waitWithoutServer(12);
     EXPECT_EQ(steps(), "1 next, 7 locked") << "the server hasn't paid the first step yet";
     EXPECT_TRUE(page().offline.shown());
     EXPECT_EQ(timeline().obstacle.term(), "noNetWork");
     app().scenes().load("Elsewhere");
-    wait(1);
+    waitWithoutServer(1);
 
-    server = std::move(stoppedServer);
-    wait(40);
+    wait(40); // the server answers again
     EXPECT_EQ(coins(), coinsBefore + rewardOf(0));
     openHome();
     EXPECT_EQ(steps(), "1 taken, 1 next, 6 locked");

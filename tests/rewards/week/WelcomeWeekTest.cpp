@@ -149,11 +149,9 @@ TEST_F(WelcomeWeekTest, WrongDeviceClockNeitherAddsNorRemovesGifts) {
     back(); // closes the popup, which opens today's gift
     for (int hoursWrong : {50, -100}) {
         SCOPED_TRACE(hoursWrong);
-        auto stoppedServer = std::move(server);
         utc += hoursWrong * Hour;
-        wait(3);
+        waitWithoutServer(3);
         utc -= hoursWrong * Hour;
-        server = std::move(stoppedServer);
         wait(12);
         EXPECT_EQ(welcomeWeek().DayNumber, 1) << "only the server's clock counts";
         EXPECT_TRUE(icon().shown());

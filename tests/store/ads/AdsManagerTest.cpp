@@ -198,7 +198,7 @@ TEST_F(AdsManagerTest, InterruptingAdvertsHaveAMinimumInterval) {
     wait(1);
     ASSERT_THAT(network->shown, SizeIs(1));
     EXPECT_EQ(begunMatches, 1) << "the match waits for the advert";
-    network->closeAdvert(); // also called if the advert can't open
+    network->closeAdvert();
     wait(0.1);
     EXPECT_EQ(begunMatches, 2);
     EXPECT_FALSE(ads->canShow(InterstitialAd::Computer)) << "the next advert is loaded, but it is too early";
@@ -299,7 +299,6 @@ struct RemoveAdsTest : AdsManagerTest {
 };
 
 TEST_F(RemoveAdsTest, VideoRemovesAdvertsForSomeHours) {
-    const bool isWatchedToTheEnd = true;
     showInterruptingAdvert();
     auto* offer = dialog();
     ASSERT_TRUE(offer);
@@ -309,7 +308,7 @@ TEST_F(RemoveAdsTest, VideoRemovesAdvertsForSomeHours) {
     offer->button.press();
     wait(0.1);
     ASSERT_THAT(network->shown, SizeIs(1)) << "one video for two taps";
-    network->closeAdvert(!isWatchedToTheEnd);
+    network->closeAdvert(/*isWatchedToTheEnd=*/false);
     wait(0.5);
     EXPECT_FALSE(CommonUtill::isAdsRemoved());
 
@@ -320,7 +319,7 @@ TEST_F(RemoveAdsTest, VideoRemovesAdvertsForSomeHours) {
     game.scenes().load(SceneManager::levelSceneName);
     wait(1);
     ASSERT_THAT(network->shown, SizeIs(2));
-    network->closeAdvert(isWatchedToTheEnd);
+    network->closeAdvert(/*isWatchedToTheEnd=*/true);
     wait(0.5);
     EXPECT_TRUE(CommonUtill::isAdsRemoved());
     EXPECT_FALSE(ads->hasInterruptingAds());

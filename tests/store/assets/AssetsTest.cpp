@@ -32,8 +32,7 @@ constexpr int NewItem = 500;
 
 /// Fixture with a guest, and the class that manages their items.
 struct AssetsTest : World {
-    static constexpr bool StoresData = true; ///< of a device that can be restarted
-    Game& game = guest(StoresData);
+    Game& game = guest(/*stores=*/true); // so that the app can be restarted
     std::optional<Game::In> in{game};
     std::vector<std::string>* toasts = &app().make<RecordedToasts>().all;
 
@@ -42,9 +41,9 @@ struct AssetsTest : World {
         server->change([&](Change& change) { OwnedAssets::grant(change, game.uid(), item); });
     }
     void setProgress(int item, const OwnedAssets::Progress& progress) {
-        setServerValue("system/assets/" + game.uid() + "/" + std::to_string(item), recordJson(progress));
+        setServerValue("system/assets/" + game.uid() + "/" + std::to_string(item),
+                       {{"cp", progress.pieces}, {"s", progress.status}, {"vw", progress.videos}});
     }
-    std::string recordOfCoins() { return "default/Y/" + game.uid() + "/m/c"; }
     /// Returns an item of the server's catalogue. The test may change it.
     AssetConfig& inCatalogue(int item) { return data->assets->catalogue[std::to_string(item)]; }
     /// Loads the catalogue and the player's items again, as at the next start.
@@ -76,14 +75,12 @@ TEST_F(AssetsTest, EveryItemHasItsImage) {
 // Players collect an item's pieces from chests. When it is complete, the server offers it for sale.
 TEST_F(AssetsTest, StatusDependsOnPiecesAndPurchase) {
     const struct {
-        OwnedAssets::Progress onServer;
+        OwnedAssets::Progress onServer; ///< stored status: 0 locked, 1 for sale, 2 bought
         AssetStatus inApp;
     } cases[] = {
-        {{.pieces = 0, .status = AssetConfig::Locked}, Locked},
-        {{.pieces = 3, .status = AssetConfig::Locked}, Collecting},
-        {{.pieces = 100, .status = AssetConfig::Locked}, Locked}, // complete, but not yet for sale
-        {{.pieces = 3, .status = AssetConfig::ForSale}, ForSale},
-        {{.pieces = 0, .status = AssetConfig::Bought}, Owned},
+        {{.pieces = 0, .status = 0}, Locked},   {{.pieces = 3, .status = 0}, Collecting},
+        {{.pieces = 100, .status = 0}, Locked}, // complete, but not yet for sale
+        {{.pieces = 3, .status = 1}, ForSale},  {{.pieces = 0, .status = 2}, Owned},
     };
     for (auto& c : cases) {
         setProgress(Crown, c.onServer);
@@ -99,7 +96,7 @@ TEST_F(AssetsTest, StatusDependsOnPiecesAndPurchase) {
     EXPECT_EQ(status(DefaultAvatar), InUse);
     EXPECT_EQ(status(NewItem), Locked) << "unknown items count as locked";
     wait(1);
-    EXPECT_EQ(serverValue("default/Y/" + game.uid() + "/a/" + equippedKey(STRIKER)), Crown);
+    EXPECT_EQ(serverValue("default/Y/" + game.uid() + "/a/a0"), Crown) << "the striker in the account";
 
     Prefs::ToggleUnlockAssets = 1; // a switch for developers
     EXPECT_EQ(status(Nick), Owned);
@@ -110,36 +107,26 @@ TEST_F(AssetsTest, StatusDependsOnPiecesAndPurchase) {
 TEST_F(AssetsTest, CatalogueContainsDefaultsAndTheCurrentSale) {
     const auto *yesterday = "2025-12-31", *today = "2026-01-01", *inTwoDays = "2026-01-03";
     const struct {
-        const char* what;
         const char* lastDay;
-        bool areSalesEnabled = true, isZahiBought = false;
-        bool isZahiInCatalogue;
+        bool isDisabled = false, isBought = false;
+        bool isInCatalogue = false;
         int daysLeft = 0;
     } cases[] = {
-        {.what = "during the sale, with today and the last day",
-         .lastDay = inTwoDays,
-         .isZahiInCatalogue = true,
-         .daysLeft = 3},
-        {.what = "on the last day", .lastDay = today, .isZahiInCatalogue = true, .daysLeft = 1},
-        {.what = "after the sale", .lastDay = yesterday, .isZahiInCatalogue = false},
-        {.what = "disabled", .lastDay = inTwoDays, .areSalesEnabled = false, .isZahiInCatalogue = false},
-        {.what = "after the sale, but bought",
-         .lastDay = yesterday,
-         .isZahiBought = true,
-         .isZahiInCatalogue = true},
-        {.what = "disabled, but bought",
-         .lastDay = inTwoDays,
-         .areSalesEnabled = false,
-         .isZahiBought = true,
-         .isZahiInCatalogue = true},
+        {.lastDay = inTwoDays, .isInCatalogue = true, .daysLeft = 3}, // with today and the last day
+        {.lastDay = today, .isInCatalogue = true, .daysLeft = 1},
+        {.lastDay = yesterday},
+        {.lastDay = inTwoDays, .isDisabled = true},
+        {.lastDay = yesterday, .isBought = true, .isInCatalogue = true},
+        {.lastDay = inTwoDays, .isDisabled = true, .isBought = true, .isInCatalogue = true},
     };
     for (auto& c : cases) {
-        SCOPED_TRACE(c.what);
-        Prefs::DirectAssetSaleActive = c.areSalesEnabled;
+        SCOPED_TRACE(testing::Message() << "until " << c.lastDay << (c.isDisabled ? ", disabled" : "")
+                                        << (c.isBought ? ", bought" : ""));
+        Prefs::DirectAssetSaleActive = !c.isDisabled;
         for (int item : {Aiman, Chand, Zahi}) inCatalogue(item).saleEndDate = c.lastDay;
-        setProgress(Zahi, {.status = c.isZahiBought ? AssetConfig::Bought : AssetConfig::Locked});
+        setProgress(Zahi, {.status = c.isBought ? AssetConfig::Bought : AssetConfig::Locked});
         reload();
-        EXPECT_EQ(assetsManager().GetAssetByID(Zahi) != nullptr, c.isZahiInCatalogue);
+        EXPECT_EQ(assetsManager().GetAssetByID(Zahi) != nullptr, c.isInCatalogue);
         EXPECT_EQ(assetsManager().remainingTimeForDAS(), c.daysLeft);
         EXPECT_EQ(assetsManager().directAssetSaleAssets().size(), c.daysLeft ? 3u : 0u);
         EXPECT_FALSE(assetsManager().SaleAvlAndPurchasedAllAssets());
@@ -220,8 +207,8 @@ TEST_F(AssetsTest, OwnedItemsAreStoredForTheirAccountOnly) {
 }
 
 TEST_F(AssetsTest, LatePurchaseIsPaidOnceAndShown) {
-    const int coinsBefore = 50000, coinsAfter = 30000; // the item costs 20,000
-    setServerValue(recordOfCoins(), coinsBefore);
+    const int coinsAfter = 30000;
+    setCoinsOnServer(game.uid(), coinsAfter + inCatalogue(Teal).assetCost.value);
     wait(1);
     auto isSold = purchase(Teal);
     waitWithoutServer(11); // the app waits for ten seconds
@@ -233,37 +220,32 @@ TEST_F(AssetsTest, LatePurchaseIsPaidOnceAndShown) {
     wait(15); // the server processes the purchase now
     EXPECT_EQ(status(Teal), Owned);
     EXPECT_THAT(*toasts, ElementsAre("Done_when_online", "Asset_purchased_succesfully"));
-    EXPECT_EQ(serverValue(recordOfCoins()), coinsAfter);
+    EXPECT_EQ(coinsOnServer(game), coinsAfter);
 
     EXPECT_FALSE(purchase(Teal).count());
     wait(1);
     EXPECT_EQ(toasts->back(), "ASSET is Already purchased");
-    EXPECT_EQ(serverValue(recordOfCoins()), coinsAfter);
+    EXPECT_EQ(coinsOnServer(game), coinsAfter);
     EXPECT_EQ(onlineStats().totalCoins, coinsAfter);
 }
 
 TEST_F(AssetsTest, VideosUnlockAnItemOfTheWelcomeWeek) {
     auto& analytics = app().make<FakeAnalytics>();
-    const int neededVideos = inCatalogue(Nick).assetCost.value, alreadyWatched = neededVideos - 2;
-    setProgress(Nick, {.status = AssetConfig::ForSale, .videos = alreadyWatched});
+    const int neededVideos = inCatalogue(Nick).assetCost.value;
+    setProgress(Nick, {.status = AssetConfig::ForSale, .videos = neededVideos - 2});
     reload();
     EXPECT_FALSE(purchase(Nick).count()) << "this item can't be bought with coins";
     wait(1);
     auto watchedVideos = [] { return assetsManager().GetAssetByID(Nick)->assetCost.watchedAds; };
-    EXPECT_EQ(watchedVideos(), alreadyWatched);
-
-    auto watchVideo = [&] {
+    EXPECT_EQ(watchedVideos(), neededVideos - 2);
+    for (auto statusAfterVideo : {ForSale, Owned}) {
         Replies<bool> isCounted;
-        assetsManager().CountVideo(Nick, isCounted);
+        assetsManager().CountVideo(Nick, isCounted); // the player has watched one more
         wait(1);
         EXPECT_TRUE(isCounted.last());
-    };
-    watchVideo();
-    EXPECT_EQ(watchedVideos(), neededVideos - 1);
-    EXPECT_EQ(status(Nick), ForSale);
-    watchVideo();
-    EXPECT_EQ(status(Nick), Owned);
-    EXPECT_EQ(watchedVideos(), neededVideos - 1) << "the last video changes only the status";
+        EXPECT_EQ(watchedVideos(), neededVideos - 1) << "the last video changes only the status";
+        EXPECT_EQ(status(Nick), statusAfterVideo);
+    }
     EXPECT_THAT(analytics.events, testing::Contains(testing::HasSubstr("R5_purchase")))
         << "counted like a purchase";
 }

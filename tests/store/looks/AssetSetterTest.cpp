@@ -20,9 +20,9 @@ using namespace SomeAssets;
 
 /// Fixture with a complete app. In a match, the player has the seat 0, and the opponent the seat 2.
 struct AssetSetterTest : testing::Test {
+    static constexpr bool HasFourSeats = true;
     App game{{.assets = "assets"}};
     App::Enter in{game};
-    static constexpr bool HasFourSeats = true;
 
     AssetSetterTest() {
         installGame(game);
@@ -55,8 +55,8 @@ struct AssetSetterTest : testing::Test {
 };
 
 TEST_F(AssetSetterTest, OnlineMatchShowsTheItemsOfBothPlayers) {
-    openMatch({.striker = Vega, .board = Teal, .tokens = Azure, .frame = Dazzle},
-              {.striker = DefaultStriker, .tokens = Viola, .avatar = Luke});
+    EquippedItems own{.striker = Vega, .board = Teal, .tokens = Azure, .frame = Dazzle};
+    openMatch(own, {.striker = DefaultStriker, .tokens = Viola, .avatar = Luke});
     EXPECT_EQ(boardImage(), "teal");
     EXPECT_EQ(ownStriker(), "vega");
     EXPECT_EQ(opponentsStriker(), "ruby") << "the default striker has a different colour at each seat";
@@ -68,7 +68,8 @@ TEST_F(AssetSetterTest, OnlineMatchShowsTheItemsOfBothPlayers) {
     // The match has ended, but its board is still on the screen. If the player chooses another board design,
     // it must appear there.
     localStorage().setPsNodeData(); // removes the match's record from the device
-    equippedAssets()[equippedKey(AssetType::THEME)] = Aina;
+    own.board = Aina;
+    equippedAssets() = own;
     statsSync().onStatsLoaded();
     EXPECT_EQ(boardImage(), "aina");
     EXPECT_EQ(whiteTokens(), "viola/white");
@@ -140,9 +141,8 @@ TEST_F(AssetSetterTest, OfflineMatchShowsOnlyThePlayersPortrait) {
 }
 
 TEST_F(AssetSetterTest, UnknownItemsDoNotChangeThePortrait) {
-    constexpr int UnknownAvatar = 900;
-    auto shown = portraitOf(
-        {.avatarId = "5", .equippedAssets = EquippedItems{.avatar = UnknownAvatar, .frame = Vega}});
+    const EquippedItems unknownAvatarAndStriker{.avatar = 900, .frame = Vega};
+    auto shown = portraitOf({.avatarId = "5", .equippedAssets = unknownAvatarAndStriker});
     EXPECT_EQ(shown.avatar, portraitOf({.avatarId = "5"}).avatar);
     EXPECT_EQ(shown.frame, "brass") << "the default frame, because a striker isn't a frame";
 }

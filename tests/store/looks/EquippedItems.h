@@ -9,12 +9,9 @@ struct EquippedItems {
     /// Returns the items as an account stores them.
     operator TextMap<int>() const {
         TextMap<int> stored;
-        for (auto [type, id] : {std::pair{AssetType::STRIKER, striker},
-                                {AssetType::THEME, board},
-                                {AssetType::PUCK, tokens},
-                                {AssetType::AVATAR, avatar},
-                                {AssetType::FRAME, frame}})
-            if (id) stored[equippedKey(type)] = id;
+        for (auto [key, id] :
+             {std::pair{"a0", striker}, {"a1", board}, {"a2", tokens}, {"a3", avatar}, {"a4", frame}})
+            if (id) stored[key] = id;
         return stored;
     }
 };

@@ -13,21 +13,20 @@ namespace {
 
 using namespace SomeAssets;
 
-/// An item of a later version of the app. This version has no images for it.
-constexpr int UnknownItem = 900;
-
-/// The letters of the seats in a match's record. Two players have the first two, and four players all.
+/// The letters of the seats in a match's record. Two players have the first two.
 constexpr auto FirstSeat = "i", SecondSeat = "j", ThirdSeat = "k", FourthSeat = "l";
 
 struct UsedAssetsTest : testing::Test {
     App game{{.assets = "assets"}};
     App::Enter in{game};
 
-    static PlayerStatus matchOfTwo(const char* ownSeat, GameModeEnum variant, const EquippedItems& opponent) {
+    static UserInPs playerWith(const EquippedItems& items) { return {.equippedAssets = items}; }
+    static PlayerStatus matchOfTwo(const EquippedItems& opponents, const char* ownSeat = SecondSeat,
+                                   GameModeEnum variant = GameModeEnum::BW) {
         return {.seatCount = 2,
                 .ownSeat = ownSeat,
                 .variant = int(variant),
-                .opponentOrPartner = UserInPs{.name = "Ravi", .equippedAssets = opponent}};
+                .opponentOrPartner = playerWith(opponents)};
     }
 };
 
@@ -37,40 +36,35 @@ TEST_F(UsedAssetsTest, EachColourHasTheTokensOfItsPlayer) {
     using enum GameModeEnum;
     constexpr auto BlackSeat = FirstSeat, WhiteSeat = SecondSeat;
     constexpr int None = 0, Black = DefaultBlackTokens, White = DefaultWhiteTokens;
+    using Sets = std::pair<int, int>; // for black and for white
     const struct {
         const char* ownSeat;
         GameModeEnum variant;
-        struct {
-            int own, opponent;
-        } equipped;
-        struct {
-            int black, white;
-        } shown;
+        Sets equipped, shown;
     } cases[] = {
-        {BlackSeat, BW, {.own = Azure, .opponent = Viola}, {.black = Azure, .white = Viola}},
-        {WhiteSeat, BW, {.own = Azure, .opponent = Viola}, {.black = Viola, .white = Azure}},
-        {BlackSeat, DISCPOOL, {.own = None, .opponent = Viola}, {.black = None, .white = Viola}},
+        {BlackSeat, BW, {Azure, Viola}, {Azure, Viola}},
+        {WhiteSeat, BW, {Azure, Viola}, {Azure, Viola}},
+        {BlackSeat, DISCPOOL, {None, Viola}, {None, Viola}},
         // Both players use the same set.
-        {BlackSeat, BW, {.own = Azure, .opponent = Azure}, {.black = Azure, .white = White}},
-        {WhiteSeat, BW, {.own = Azure, .opponent = Azure}, {.black = Black, .white = Azure}},
-        {BlackSeat, BW, {.own = White, .opponent = White}, {.black = White, .white = Black}},
-        {WhiteSeat, BW, {.own = White, .opponent = White}, {.black = Black, .white = White}},
+        {BlackSeat, BW, {Azure, Azure}, {Azure, White}},
+        {WhiteSeat, BW, {Azure, Azure}, {Black, Azure}},
+        {BlackSeat, BW, {White, White}, {White, Black}},
+        {WhiteSeat, BW, {White, White}, {Black, White}},
         // A player without a set gets the default set that the other player doesn't use.
-        {BlackSeat, BW, {.own = White, .opponent = None}, {.black = White, .white = Black}},
-        {BlackSeat, BW, {.own = None, .opponent = None}, {.black = None, .white = None}},
-        // In freestyle, the players have no colours. The default black tokens stay black.
-        {BlackSeat, FREESTYLE, {.own = Black, .opponent = Azure}, {.black = Black, .white = Azure}},
-        {WhiteSeat, FREESTYLE, {.own = Azure, .opponent = Viola}, {.black = Viola, .white = Azure}},
+        {BlackSeat, BW, {White, None}, {White, Black}},
+        {BlackSeat, BW, {None, None}, {None, None}},
+        // In freestyle, the own set is on the white tokens. But the default black tokens stay black.
+        {WhiteSeat, FREESTYLE, {Azure, Viola}, {Azure, Viola}},
+        {BlackSeat, FREESTYLE, {Black, Azure}, {Black, Azure}},
         // A striker isn't a set of tokens.
-        {BlackSeat, BW, {.own = Vega, .opponent = Viola}, {.black = None, .white = Viola}},
+        {BlackSeat, BW, {Vega, Viola}, {None, Viola}},
     };
     for (auto& c : cases) {
-        EquippedItems own{.tokens = c.equipped.own}, opponent{.tokens = c.equipped.opponent};
-        auto used = SetAsset_Ingame(own, matchOfTwo(c.ownSeat, c.variant, opponent));
-        SCOPED_TRACE(testing::Message() << c.ownSeat << " " << int(c.variant) << " " << c.equipped.own << " "
-                                        << c.equipped.opponent);
-        EXPECT_EQ(used.BlackToken, c.shown.black);
-        EXPECT_EQ(used.WhiteToken, c.shown.white);
+        auto [own, opponents] = c.equipped;
+        if (c.ownSeat == WhiteSeat) std::swap(own, opponents);
+        auto match = matchOfTwo({.tokens = opponents}, c.ownSeat, c.variant);
+        auto used = SetAsset_Ingame(EquippedItems{.tokens = own}, match);
+        EXPECT_EQ(Sets(used.BlackToken, used.WhiteToken), c.shown) << "case " << &c - cases;
     }
 }
 
@@ -79,9 +73,8 @@ TEST_F(UsedAssetsTest, EachColourHasTheTokensOfItsPlayer) {
 TEST_F(UsedAssetsTest, WithFourPlayersEachHasTheirStriker) {
     const EquippedItems own{.striker = Vega, .board = Teal, .tokens = Azure};
     PlayerStatus match{.seatCount = 4, .ownSeat = FourthSeat};
-    match.otherPlayers[FirstSeat] = {.equippedAssets = EquippedItems{.striker = Maze, .tokens = Blaine}};
-    match.otherPlayers[SecondSeat] = {.equippedAssets =
-                                          EquippedItems{.striker = Doughnut, .tokens = Tricolor}};
+    match.otherPlayers[FirstSeat] = playerWith({.striker = Maze, .tokens = Blaine});
+    match.otherPlayers[SecondSeat] = playerWith({.striker = Doughnut, .tokens = Tricolor});
 
     // The app hasn't received the items of the player at the third seat yet, and shows the own striker there.
     auto used = SetAsset_Ingame(own, match);
@@ -91,7 +84,7 @@ TEST_F(UsedAssetsTest, WithFourPlayersEachHasTheirStriker) {
     EXPECT_EQ(used.QueenToken, Azure);
     EXPECT_EQ(used.BlackToken, 0) << "the default appearance";
 
-    match.otherPlayers[ThirdSeat] = {.equippedAssets = EquippedItems{.tokens = Soccer}};
+    match.otherPlayers[ThirdSeat] = playerWith({.tokens = Soccer});
     EXPECT_EQ(SetAsset_Ingame(own, match).BlackToken, Soccer);
 }
 
@@ -102,22 +95,22 @@ TEST_F(UsedAssetsTest, OwnBoardIsTheFirstChoice) {
         for (auto& choice : choices) boards.push_back(choice.theme);
         return boards;
     };
-    const UserInPs own{.name = "Me", .equippedAssets = EquippedItems{.board = Teal}};
-    auto opponentWith = [](const EquippedItems& items) {
-        return matchOfTwo(SecondSeat, GameModeEnum::BW, items);
-    };
-    auto choices = allUsersThemes(own, opponentWith({.board = UnknownItem}));
+    constexpr int UnknownItem = 900; // of a later version, so this version has no images for it
+    const auto own = playerWith({.board = Teal});
+    auto match = matchOfTwo({.board = UnknownItem});
+    match.opponentOrPartner->name = "Ravi";
+    auto choices = allUsersThemes(own, match);
     EXPECT_THAT(boardsOf(choices), ElementsAre(Teal, UnknownItem));
     EXPECT_EQ(choices[1].player.name, "Ravi");
-    EXPECT_THAT(boardsOf(allUsersThemes(own, opponentWith({.striker = Maze}))), ElementsAre(Teal))
+    EXPECT_THAT(boardsOf(allUsersThemes(own, matchOfTwo({.striker = Maze}))), ElementsAre(Teal))
         << "the opponent uses no board";
 
     // With four players, unknown boards aren't listed.
     PlayerStatus matchOfFour{.seatCount = 4, .ownSeat = SecondSeat};
-    matchOfFour.otherPlayers = {{FirstSeat, {.equippedAssets = EquippedItems{.board = Aina}}},
+    matchOfFour.otherPlayers = {{FirstSeat, playerWith({.board = Aina})},
                                 {SecondSeat, own},
-                                {ThirdSeat, {.equippedAssets = EquippedItems{.board = UnknownItem}}},
-                                {FourthSeat, {.equippedAssets = EquippedItems{.board = DefaultBoard}}}};
+                                {ThirdSeat, playerWith({.board = UnknownItem})},
+                                {FourthSeat, playerWith({.board = DefaultBoard})}};
     EXPECT_THAT(boardsOf(allUsersThemes(own, matchOfFour)), ElementsAre(Teal, Aina, DefaultBoard));
 }
 

@@ -63,7 +63,7 @@ struct StorePage : HomeWorld {
         assetsManager().GetUserAssetsData();
         wait(1);
     }
-    Json strikerOnServer() { return serverValue("default/Y/" + game.uid() + "/a/" + equippedKey(STRIKER)); }
+    Json strikerOnServer() { return serverValue("default/Y/" + game.uid() + "/a/a0"); }
     /// Changes the server's catalogue, and loads it again, as at the next start.
     void changeCatalogue(int item, const AssetConfig& config) {
         data->assets->catalogue[std::to_string(item)] = config;
@@ -76,7 +76,6 @@ struct StorePage : HomeWorld {
         config.assetCost = {.type = "w", .value = videos};
         changeCatalogue(item, config);
     }
-    static void removeAds() { dynamic_cast<Object&>(*find<Ads>()).destroy(); }
 
     /// Scrolls to the card of an item, and returns the card.
     AssetCard& card(int item) {
@@ -203,21 +202,12 @@ TEST_F(StorePage, CardShowsPriceOrWhereToFindTheItem) {
         OwnedAssets::Progress progress;
         std::string inStore, inShop;
     } cases[] = {
-        {.item = Casino,
-         .progress = {.status = AssetConfig::ForSale},
-         .inStore = "15K",
-         .inShop = "find_in_chests 0/25"},
-        {.item = Sherwood,
-         .progress = {.pieces = 7},
-         .inStore = "find_in_london+_chests 7/70",
-         .inShop = "find_in_london+_chests 7/70"},
-        {.item = Sherwood,
-         .progress = {.pieces = 70, .status = AssetConfig::ForSale},
-         .inStore = "270",
-         .inShop = "find_in_london+_chests 70/70"},
-        {.item = Sherwood, .progress = {.status = AssetConfig::Bought}, .inStore = "Use", .inShop = "Use"},
-        {.item = Nick, .inStore = "find_in_welcome_week 0/1", .inShop = "find_in_welcome_week 0/1"},
-        {.item = DefaultAvatar, .inStore = "in use", .inShop = "in use"},
+        {Casino, {.status = AssetConfig::ForSale}, "15K", "find_in_chests 0/25"},
+        {Sherwood, {.pieces = 7}, "find_in_london+_chests 7/70", "find_in_london+_chests 7/70"},
+        {Sherwood, {.pieces = 70, .status = AssetConfig::ForSale}, "270", "find_in_london+_chests 70/70"},
+        {Sherwood, {.status = AssetConfig::Bought}, "Use", "Use"},
+        {Nick, {}, "find_in_welcome_week 0/1", "find_in_welcome_week 0/1"},
+        {DefaultAvatar, {}, "in use", "in use"},
     };
     AssetOffer inStore(home()), inShop(home(), AssetOffer::Seller::Shop);
     for (auto& c : cases) {
@@ -300,7 +290,7 @@ TEST_F(StorePage, OnlyOneItemPopupIsOpen) {
 // --- Items that cost videos
 
 TEST_F(StorePage, VideosCountAfterThePageWasLeft) {
-    removeAds();
+    removeService<Ads>();
     setPriceInVideos(Casino, 2);
     EXPECT_EQ(textOf(card(Casino).offer), "NO_ADS_AVAILABLE") << "this device has no adverts";
     auto& ads = app().make<FakeAds>();
@@ -313,22 +303,20 @@ TEST_F(StorePage, VideosCountAfterThePageWasLeft) {
     EXPECT_EQ(toasts.last(), "NO_ADS_AVAILABLE");
     EXPECT_FALSE(offer.adLoading.IsActive());
 
-    const bool isWatchedToTheEnd = true;
     ads.loaded = true;
     press(offer.adsWatchBtn, 0);
-    ads.endVideo(!isWatchedToTheEnd);
+    ads.endVideo(/*isWatchedToTheEnd=*/false);
     wait(1);
     EXPECT_EQ(textOf(offer), "×2") << "a video that was closed early doesn't count";
     press(offer.adsWatchBtn, 0);
     openHome(); // closes the page during the video
-    ads.endVideo(isWatchedToTheEnd);
+    ads.endVideo(/*isWatchedToTheEnd=*/true);
     wait(1);
     openStorePage();
     EXPECT_EQ(textOf(card(Casino).offer), "×1");
 }
 
 TEST_F(StorePage, VideoCountsDespiteALostConnection) {
-    removeAds();
     setPriceInVideos(Casino, 2);
     auto& ads = app().make<FakeAds>();
     openStorePage();

@@ -42,8 +42,7 @@ TEST(Pictures, OnlyCompleteImagesAreValid) {
 
 /// Fixture for images that the app downloads, and then keeps in files.
 struct PicturesTest : World {
-    static constexpr bool StoresData = true;
-    Game& game = device(StoresData);
+    Game& game = device(/*stores=*/true);
     Game::In in{game};
     FloatingWeb& web = app().make<FloatingWeb>();
 

@@ -236,11 +236,11 @@ TEST_F(PurchasesTest, SaleHasItsOwnCatalogue) {
 
 // This app uses a server inside the app, instead of the test's server.
 TEST_F(PurchasesTest, BuiltInServerAcceptsReceiptsOfTheTestStore) {
-    for (int64_t coinsBefore :
-         {coinsAtStart, coinsAtStart + CoinsInPack}) { // the second start has the purchase
+    // At the second start, the player still has the coins that they bought after the first.
+    for (int64_t coinsBefore : {coinsAtStart, coinsAtStart + CoinsInPack}) {
         App own({.data = scratch.path / "own", .assets = "assets", .log = [](auto) {}});
         installGame(own);
-        installServer(own, "server/data", true);
+        installServer(own, "server/data");
         App::Enter in(own);
         auto runFrames = [&](int frames) {
             while (frames-- > 0) own.tick(Frame, utc += int64_t(Frame * 1000));

@@ -18,7 +18,6 @@ struct TwoDevicesBuy : HomeWorld {
     static constexpr auto OneTimeOffer = "once_coins_90000", LastDeal = "deal_3", FirstPiggyBank = "piggy_1",
                           Pack = "coins_90000"; ///< can be bought again and again
     static constexpr int64_t CoinsInPack = 90000, CoinsInPiggyBank = 31000;
-    static constexpr bool StoresData = true; ///< of devices that can be restarted
 
     Game &phone = signedInPlayer(Asha, StoresData), &tablet = startOnNewDevice();
     std::string uid = phone.uid();
@@ -177,12 +176,12 @@ TEST_F(TwoDevicesBuy, StoreStaysClosedWithoutAnAnswerFromTheServer) {
 
     tablet.connector().isOffline = false;
     wait(10);
-    auto away = std::move(server); // the connection is open, but the server doesn't answer
+    auto stoppedServer = std::move(server); // the connection is open, but the server doesn't answer
     auto result = openPaymentPage(tablet, Pack), secondResult = openPaymentPage(tablet, Pack);
     EXPECT_EQ(secondResult.last(), PurchaseResult::NotAvailable) << "one purchase at a time";
     wait(10);
     EXPECT_EQ(result.last(), PurchaseResult::NotAvailable);
-    server = std::move(away);
+    server = std::move(stoppedServer);
     wait(10);
     EXPECT_FALSE(isPaymentPageOpen(tablet)) << "a late answer doesn't open the store";
     openPaymentPage(tablet, Pack);

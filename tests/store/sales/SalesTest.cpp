@@ -17,13 +17,12 @@ using testing::StartsWith;
 
 namespace {
 
-using Span::Hour;
+using Span::Hour, Span::Minute;
 
 /// Fixture for limited sales, which begin when an online player reaches level 3, 5 or 8.
 struct SalesAtHome : HomeWorld {
     /// Levels with a sale: 400,000 coins for 24 hours, 1,000 gems for 48 hours, and 2,500,000 coins.
     static constexpr int CoinSaleLevel = 3, GemSaleLevel = 5, LastSaleLevel = 8;
-    static constexpr bool StoresData = true; ///< of a device that can be restarted
 
     /// Sets the player's level, as after an online match. If the level has a sale, its popup opens.
     void reachLevel(int level) {
@@ -43,14 +42,14 @@ struct SalesAtHome : HomeWorld {
     static HomeEntry& oneTimeSaleIcon() { return icon("OneTimeSaleIcon"); }
     static HomeEntry& itemSaleIcon() { return icon("DirectAssetSaleBtn"); }
     /// Opens the home screen again, after the minimum time between daily popups.
-    void comeHome() {
+    void returnHome() {
         app().scenes().load("Elsewhere");
         wait(12);
         openHome(2);
     }
     /// Moves the clock forward in one step, as if the app had been paused.
-    void pauseApp(double hours) {
-        utc += int64_t(hours * Hour);
+    void pauseApp(int64_t milliseconds) {
+        utc += milliseconds;
         wait(3);
     }
     void buy(Button& offer) {
@@ -80,7 +79,7 @@ TEST_F(Sales, NewLevelStartsASaleThatOpensOnce) {
     EXPECT_EQ(popup.offer[0].price.text(), "$4.99");
     EXPECT_EQ(popup.usualPrice.text(), "In the shop: $9.99");
     press(popup.closeBtn);
-    comeHome();
+    returnHome();
     EXPECT_FALSE(findScreen<SalePopup>());
     EXPECT_TRUE(limitedSaleIcon().shown());
 }
@@ -99,10 +98,10 @@ TEST_F(Sales, NextSaleBeginsAfterTheCountdown) {
     reachLevelAndCloseSale(GemSaleLevel); // the sale lasts 48 hours, and began a few seconds ago
     EXPECT_THAT(limitedSaleIcon().note.text(), StartsWith("47:59:5"));
     press(limitedSaleIcon());
-    pauseApp(47.9);
+    pauseApp(48 * Hour - 6 * Minute);
     EXPECT_THAT(limitedSaleIcon().note.text(), StartsWith("00:05:5"));
     EXPECT_THAT(openScreen<SalePopup>().timerView.text(), HasSubstr("00:05:5"));
-    pauseApp(1); // the sale ends during the pause
+    pauseApp(Hour); // the sale ends during the pause
     EXPECT_THAT(limitedSaleIcon().note.text(), StartsWith("47:59:5")) << "a new sale of 48 hours";
 }
 
@@ -112,13 +111,11 @@ TEST_F(Sales, WrongDeviceClockDoesNotChangeTheSale) {
     ASSERT_GT(end, 0);
     for (int hoursAhead : {-100, 50}) {
         SCOPED_TRACE(hoursAhead);
-        auto away = std::move(server);
-        utc += int64_t(hoursAhead * Hour);
-        wait(3);
+        utc += hoursAhead * Hour;
+        waitWithoutServer(3);
         EXPECT_LE(limitedSale().end() - serverNow(), 24 * Hour)
             << "without the server's clock, the sale is still not longer than at its start";
-        utc -= int64_t(hoursAhead * Hour);
-        server = std::move(away);
+        utc -= hoursAhead * Hour;
         wait(10);
         EXPECT_EQ(limitedSale().end(), end);
         EXPECT_TRUE(limitedSaleIcon().shown());
@@ -166,7 +163,7 @@ TEST_F(Sales, InvalidStoredSaleIsIgnored) {
     EXPECT_FALSE(limitedSaleIcon().shown());
     Prefs::SaleRemoteConfigData = R"({"3":"301"})"; // valid, although the number is a text
     reachLevelAndCloseSale(3);
-    comeHome();
+    returnHome();
     EXPECT_TRUE(limitedSaleIcon().shown());
 }
 
@@ -200,10 +197,9 @@ TEST_F(SalesAtHome, RestartKeepsTheSale) {
 // --- The one-time offer, and the sale of items
 
 TEST_F(Sales, OneTimeOfferCanBeBoughtOnce) {
-    const int otherOffer = 301;
-    const int noDeals = 201;                                                // a code of the server
-    savedDeals().SetSavedLockedDealsData(LockedDealsData{.code = noDeals}); // deals would replace the offer
-    comeHome();
+    const int noDealLeft = 201; // a code of the server; the deals' icon would take turns with the offer's
+    savedDeals().SetSavedLockedDealsData(LockedDealsData{.code = noDealLeft});
+    returnHome();
     ASSERT_TRUE(oneTimeSaleIcon().shown());
     EXPECT_EQ(find<HomeSales>()->oneTimeProduct(), "once_coins_90000");
     press(oneTimeSaleIcon());
@@ -215,13 +211,13 @@ TEST_F(Sales, OneTimeOfferCanBeBoughtOnce) {
     EXPECT_EQ(std::ranges::count(events, "in_app_purchase once_coins_90000"), 1);
 
     reachLevelAndCloseSale(2);
-    comeHome();
+    returnHome();
     EXPECT_FALSE(oneTimeSaleIcon().shown());
-    Prefs::OneTimeSaleShopConfigId = otherOffer; // as if the server's configuration changed
-    comeHome();
+    Prefs::OneTimeSaleShopConfigId = 301; // the server's configuration names another offer
+    returnHome();
     EXPECT_TRUE(oneTimeSaleIcon().shown()) << "the player hasn't bought this one";
     Prefs::isPurchaser = 0;
-    comeHome();
+    returnHome();
     EXPECT_FALSE(oneTimeSaleIcon().shown()) << "the offer is only for selected players";
 }
 

@@ -19,38 +19,33 @@ using Currency = ShopRedirection::Currency;
 // A player who lacks some coins or gems gets an offer: the smallest pack that is enough. Packs that can be
 // bought only once, and empty ones, are never offered.
 TEST(ShopPacks, SmallestSufficientPackIsOffered) {
-    auto pack = [](const char* type, long long quantity, bool isConsumable = true) {
+    auto pack = [](const char* product, const char* type, long long quantity, bool isConsumable = true) {
         return ResponseOb::ShopDetails{
-            .skuId = type, .itemType = type, .quantity = quantity, .isConsumable = isConsumable};
+            .skuId = product, .itemType = type, .quantity = quantity, .isConsumable = isConsumable};
     };
-    enum {
-        NoPack = -1,
-        Coins400K,
-        Gems60,
-        Coins25K,
-        Coins90K,
-        AnotherCoins25K,
-        Coins100Once,
-        Empty,
-        Booster
-    };
-    const ShopRedirectionManager::Packs packs{
-        pack("coins", 400000), pack("gems", 60),          pack("coins", 25000), pack("coins", 90000),
-        pack("coins", 25000),  pack("coins", 100, false), pack("coins", 0),     pack("booster", 7)};
+    const ShopRedirectionManager::Packs packs{pack("400K coins", "coins", 400000),
+                                              pack("60 gems", "gems", 60),
+                                              pack("25K coins", "coins", 25000),
+                                              pack("90K coins", "coins", 90000),
+                                              pack("more 25K coins", "coins", 25000),
+                                              pack("once 100 coins", "coins", 100, false),
+                                              pack("nothing", "coins", 0),
+                                              pack("booster", "booster", 7)};
     const struct {
         ShopPanel panel;
         int64_t missing;
-        int offeredPack;
+        std::string offeredPack;
     } cases[] = {
-        {ShopPanel::Coins, 100, Coins25K},     {ShopPanel::Coins, 25000, Coins25K},
-        {ShopPanel::Coins, 25001, Coins90K},   {ShopPanel::Coins, 400000, Coins400K},
-        {ShopPanel::Coins, 500000, Coins400K}, // no pack is large enough
-        {ShopPanel::Coins, 0, Coins25K},       {ShopPanel::Coins, -5, Coins25K},
-        {ShopPanel::Gems, 1000, Gems60},       {ShopPanel::Voice, 1, NoPack},
+        {ShopPanel::Coins, 100, "25K coins"},     {ShopPanel::Coins, 25000, "25K coins"},
+        {ShopPanel::Coins, 25001, "90K coins"},   {ShopPanel::Coins, 400000, "400K coins"},
+        {ShopPanel::Coins, 500000, "400K coins"}, // no pack is large enough
+        {ShopPanel::Coins, 0, "25K coins"},       {ShopPanel::Coins, -5, "25K coins"},
+        {ShopPanel::Gems, 1000, "60 gems"},       {ShopPanel::Voice, 1, "none"},
     };
-    for (auto& c : cases)
-        EXPECT_EQ(ShopRedirectionManager::findCoveringPack(packs, c.panel, c.missing), c.offeredPack)
-            << int(c.panel) << " " << c.missing;
+    for (auto& c : cases) {
+        int found = ShopRedirectionManager::findCoveringPack(packs, c.panel, c.missing);
+        EXPECT_EQ(found < 0 ? "none" : packs[size_t(found)].skuId, c.offeredPack) << c.missing;
+    }
 }
 
 /// Fixture with a guest who has 25,000 coins.
@@ -99,9 +94,12 @@ TEST_F(Shop, MissingCoinsCanBeBoughtWithoutLeaving) {
     press(pack.shopItemButton, 0.5);
     app().pause(true); // as when a phone's store opens
     app().pause(false);
-    press(openScreen<TestStorePage>().buyBtn, 1);
-    EXPECT_EQ(pack.bought, 1);
-    wait(3);
+    press(openScreen<TestStorePage>().buyBtn, 0);
+    for (int frames = 0; !pack.bought && frames < 20; ++frames) frame();
+    ASSERT_EQ(pack.bought, 1);
+    wait(1.5); // the bought coins fly to the balance for 1.6 seconds
+    ASSERT_TRUE(findScreen<ShopCard>() && !card.leaving) << "the card stays open until the coins have landed";
+    wait(2);
     EXPECT_FALSE(findScreen<ShopCard>());
     EXPECT_EQ(home().topBar.coins.text(), "50K") << "25,000 at first, and 25,000 from the pack";
     EXPECT_TRUE(requireBalance(Currency::Coins, 26000));
@@ -165,8 +163,7 @@ TEST_F(Shop, PageOpensTheRequestedPanelAndSellsOnce) {
     auto& packOf150 = panel(ShopPanel::Gems).items[1];
     pay(packOf150);
     wait(2);
-    const auto knownGems = std::max(0LL, gemsBefore); // -1 as long as the server hasn't sent the number
-    EXPECT_EQ(onlineStats().totalGems, knownGems + 150);
+    EXPECT_EQ(onlineStats().totalGems, gemsBefore + 150);
     EXPECT_EQ(events.back(), "150 gems");
     EXPECT_FALSE(packOf150.loadingIcon.IsActive());
 }
