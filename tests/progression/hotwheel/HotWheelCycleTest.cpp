@@ -154,7 +154,7 @@ TEST_F(HotWheelCycleTest, LatePlayerSeesTheWheelTurnBriefly) {
     now += (BetSeconds + TurnSeconds + 2) * 1000; // the draw is over
     receiveLobby("1", Over, PURPLE);
     EXPECT_EQ(cycle.phase(), Phase::Draw);
-    EXPECT_EQ(cycle.secondsLeft(now), 10) << "the countdown of a draw that is already over";
+    EXPECT_EQ(cycle.secondsLeft(now), 10) << "a new countdown, only for this player";
 
     // The wheel turns for 3 s, although the countdown is longer.
     now += 2900;

@@ -8,6 +8,7 @@
 #include "server/numbers/HotWheelData.h"
 #include "server/rewards/HotWheelLobbies.h"
 #include "shared/prefs/HotWheelPrefs.h"
+#include "time/Spans.h"
 
 #include <fstream>
 
@@ -16,6 +17,7 @@ using enum ColorCodeEnum;
 namespace {
 
 using Phase = HotWheelCycle::Phase;
+using Span::Hour, Span::Minute, Span::Second;
 
 // --- What the wheel's screen does. These tests have no screen.
 
@@ -225,8 +227,8 @@ struct HotWheelWithBuiltInServer : testing::Test {
         for (; seconds > 1e-9; seconds -= 0.05) game->tick(0.05, utc += 50);
     }
     /// The app and its server don't run during the pause, but the device's clock does.
-    void pauseApp(int64_t seconds) {
-        utc += seconds * 1000;
+    void pauseApp(int64_t milliseconds) {
+        utc += milliseconds;
         wait(0.5);
     }
     void waitForPhase(Phase phase) {
@@ -248,13 +250,13 @@ TEST_F(HotWheelWithBuiltInServer, WheelIsPausedWithTheGame) {
     startApp();
     placeBet();
     int left = secondsLeft();
-    pauseApp(600);
+    pauseApp(10 * Minute);
     EXPECT_EQ(hotWheel().cycle().phase(), Phase::Bets);
     EXPECT_NEAR(secondsLeft(), left, 3) << "the countdown was paused, too";
 
     waitForPhase(Phase::Draw);
     left = secondsLeft();
-    pauseApp(7000);
+    pauseApp(2 * Hour);
     EXPECT_EQ(hotWheel().cycle().phase(), Phase::Draw);
     EXPECT_NEAR(secondsLeft(), left, 3);
     EXPECT_EQ(ownBet()->BidStatus, BidStatus::BiddingAllow) << "the result isn't known yet";
@@ -267,20 +269,18 @@ TEST_F(HotWheelWithBuiltInServer, WheelIsPausedWithTheGame) {
 
 /// The player closes the app after a bet. They return after an hour, or so soon that the wheel still turns.
 TEST_F(HotWheelWithBuiltInServer, AbandonedBetIsPaidAndShownAtTheNextStart) {
-    constexpr int64_t Hour = 3'600'000;
     startApp();
-    for (int64_t away : {Hour, int64_t(2000)}) {
-        utc += 300'000; // so that the wheel's clock is behind the device's clock
-        wait(1);
+    for (int64_t timeClosed : {Hour, 2 * Second}) {
+        pauseApp(5 * Minute); // so that the wheel's clock is behind the device's clock
         auto coinsBefore = onlineStats().totalCoins;
         placeBet();
         closeApp();
-        utc += away;
+        utc += timeClosed;
 
         startApp();
         SignInWorld::markDailyPopupsSeen();
         app().scenes().load(SceneManager::maineMenuSceneName2);
-        wait(away == Hour ? 4 : 63); // until the lobby is over
+        wait(timeClosed == Hour ? 4 : 63); // until the lobby is over
         ASSERT_TRUE(ownBet());
         EXPECT_EQ(ownBet()->BidStatus, BidStatus::BiddingOver);
         EXPECT_EQ(onlineStats().totalCoins, coinsBefore - LowStake + ownBet()->Paid);

@@ -1,3 +1,4 @@
+#include "OpenScreen.h"
 #include "backend/hub/StatsSync.h"
 #include "platform/PreferenceStore.h"
 #include "progression/levelup/LevelUpOverlay.h"
@@ -23,20 +24,17 @@ struct LevelUpTest : World {
     }
     /// Returns the level that the popup celebrates, and closes the popup. `None` if it isn't open.
     int levelInPopup() {
-        for (auto* screen : me.app->screens())
-            if (auto* popup = dynamic_cast<LevelUpOverlay*>(screen)) {
-                int level = popup->level;
-                EXPECT_TRUE(popup->goOn.press());
-                wait(1.2);
-                return level;
-            }
-        return None;
+        auto* popup = findScreen<LevelUpOverlay>(me);
+        if (!popup) return None;
+        int level = popup->level;
+        EXPECT_TRUE(popup->goOn.press());
+        wait(1.2);
+        return level;
     }
     /// Returns the level in the small banner, which doesn't interrupt the player.
     int levelInBanner() {
-        for (auto* screen : me.app->screens())
-            if (auto* banner = dynamic_cast<NoticeBanner*>(screen)) return banner->level;
-        return None;
+        auto* banner = findScreen<NoticeBanner>(me);
+        return banner ? banner->level : None;
     }
     void openScene(const char* scene) {
         me.app->scenes().load(scene);

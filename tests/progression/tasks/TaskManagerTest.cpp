@@ -22,8 +22,7 @@ constexpr int FirstLevelWithTasks = 2;
 /// Fixture with a complete app and the server that stores the player's tasks. The player has reached the
 /// level from which on they get tasks.
 struct TaskManagerTest : World {
-    static constexpr bool StoresData = true; // so that the app can be restarted
-    Game& me = guest(StoresData);
+    Game& me = guest(/*stores=*/true); // so that the app can be restarted
     const std::string uid = me.uid();
 
     TaskManagerTest() {
@@ -231,7 +230,7 @@ TEST(TasksInAMatchTest, TokensCountAfterEachShotAndMatchesAtTheirEnd) {
             tokensInMatches += counted.is_null() ? 0 : counted.get<int>();
         }
         EXPECT_EQ(completedWins, 1) << "only the winner's task is completed";
-        EXPECT_GE(mostTokens, 4) << "a match takes at least nine pocketed tokens, of both players";
+        EXPECT_GE(mostTokens, 5) << "together, the players have pocketed at least the winner's nine tokens";
     }
     EXPECT_NEAR(tokensInTasks, tokensInMatches, 8) << "only queens without a cover may differ";
 }

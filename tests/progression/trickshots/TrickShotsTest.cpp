@@ -6,6 +6,7 @@
 #include "server/StraightTrick.h"
 #include "shell/toasts/ToastManager.h"
 #include "store/purchases/TestStorePage.h"
+#include "time/Spans.h"
 
 namespace {
 
@@ -92,7 +93,6 @@ TEST_F(TrickShotsTest, HitIsPaidAndThenMoreShotsAreForSale) {
 }
 
 TEST_F(TrickShotsTest, ReleasedShotCountsEvenIfTheGameIsKilled) {
-    constexpr bool StoresData = true; // so that the app can be restarted
     for (bool hasReachedServer : {false, true}) {
         SCOPED_TRACE(hasReachedServer);
         auto& device = guest(StoresData);
@@ -144,8 +144,7 @@ TEST_F(TrickShotsTest, ShotPlayedOnAnotherDeviceIsNotPaidAgain) {
     auto& screen = openTrickShot();
     press(screen.offer.playBtn, 0.5);
     // Another device has played today's free shot. The server stores the day of the last one.
-    constexpr int64_t MillisecondsPerDay = 86'400'000;
-    setServerValue("system/rewards/" + game.uid() + "/trickShots/free", utc / MillisecondsPerDay);
+    setServerValue("system/rewards/" + game.uid() + "/trickShots/free", utc / Span::Day);
     auto coinsBefore = coinsOnServer(game);
     shootAndHit();
     wait(5);

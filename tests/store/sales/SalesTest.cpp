@@ -34,13 +34,13 @@ struct SalesAtHome : HomeWorld {
         reachLevel(level);
         if (auto* popup = findScreen<SalePopup>()) press(popup->closeBtn);
     }
-    static HomeEntry& icon(const char* name) {
+    static HomeEntry& homeIcon(const char* name) {
         auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
         return dynamic_cast<HomeEntry&>(*icons->node(name));
     }
-    static HomeEntry& limitedSaleIcon() { return icon("LimitedSaleIcon"); }
-    static HomeEntry& oneTimeSaleIcon() { return icon("OneTimeSaleIcon"); }
-    static HomeEntry& itemSaleIcon() { return icon("DirectAssetSaleBtn"); }
+    static HomeEntry& limitedSaleIcon() { return homeIcon("LimitedSaleIcon"); }
+    static HomeEntry& oneTimeSaleIcon() { return homeIcon("OneTimeSaleIcon"); }
+    static HomeEntry& itemSaleIcon() { return homeIcon("DirectAssetSaleBtn"); }
     /// Opens the home screen again, after the minimum time between daily popups.
     void returnHome() {
         app().scenes().load("Elsewhere");
