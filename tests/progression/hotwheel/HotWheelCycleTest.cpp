@@ -150,8 +150,9 @@ TEST_F(HotWheelCycleTest, EachPhaseHasItsLabelAndCountdown) {
     expect(Phase::Wait, "Next_Bet", Unknown);
 }
 
+/// The player opens the wheel when its colour is already drawn.
 TEST_F(HotWheelCycleTest, LatePlayerSeesTheWheelTurnBriefly) {
-    now += (BetSeconds + TurnSeconds + 2) * 1000; // the draw is over
+    now += (BetSeconds + TurnSeconds + 2) * 1000;
     receiveLobby("1", Over, PURPLE);
     EXPECT_EQ(cycle.phase(), Phase::Draw);
     EXPECT_EQ(cycle.secondsLeft(now), 10) << "a new countdown, only for this player";
@@ -178,6 +179,7 @@ TEST_F(HotWheelCycleTest, PauseDoesNotReduceTheTimeForBets) {
     EXPECT_EQ(cycle.refusalReason(PINK, Stake, /*coins=*/Stake, now), nullptr);
 }
 
+/// The server deletes a lobby, which is one round of the wheel, before its result is known.
 TEST_F(HotWheelCycleTest, DeletedLobbyIsReplacedByTheNext) {
     for (auto status : {BetsOpen, WheelTurns}) {
         cycle = {};

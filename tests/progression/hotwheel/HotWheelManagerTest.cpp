@@ -69,6 +69,7 @@ struct HotWheelManagerTest : HomeWorld {
     ColorCodeEnum losingColor() { return winningColor() == PINK ? PURPLE : PINK; }
 };
 
+/// The test reports the end of each animation, because it has no wheel's screen.
 TEST_F(HotWheelManagerTest, CompleteCycleFromHomeToTheNextBets) {
     addScene(SceneManager::HotWheel);
     auto card = [&]() -> HomeEntry& {
@@ -193,7 +194,7 @@ TEST_F(HotWheelManagerTest, TwoDevicesOfAPlayerShareOneBetAndOneResult) {
     onSecondDevice(closeWheel);
     waitForPhase(Phase::Land);
     wait(1.5);
-    hotWheel().wheelStopped();
+    hotWheel().wheelStopped(); // the end of the animation
     ASSERT_EQ(cycle().phase(), Phase::Callout);
     EXPECT_EQ(coinsOnServer(game) - coinsBefore, cycle().ownBid()->Paid - 2 * LowStake);
     hotWheel().resultShown();
@@ -344,6 +345,8 @@ struct KilledBets : KilledGame {
     }
 };
 
+/// The player bets while the app and the server are killed again and again. `resultsFile` lists the results
+/// that the player has seen.
 TEST_F(KilledBets, EachBetIsPaidOnceAndItsResultShown) {
     data->account->coins = 1'000'000; // the coins of a new player
     int kills = playAndKill();

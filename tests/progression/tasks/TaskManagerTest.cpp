@@ -138,6 +138,7 @@ TEST_F(TaskManagerTest, TwoDevicesOpenAChestOnce) {
     signIn(secondDevice);
     ASSERT_EQ(secondDevice.uid(), uid);
 
+    // On both devices, the player presses the second chest, and then the first.
     auto coinsBefore = coins(), gemsBefore = gems();
     auto &firstPage = openTasksPage(me), &secondPage = openTasksPage(secondDevice);
     for (auto [game, page] : {std::pair(&me, &firstPage), {&secondDevice, &secondPage}}) {

@@ -92,6 +92,7 @@ TEST_F(TrickShotsTest, HitIsPaidAndThenMoreShotsAreForSale) {
     EXPECT_EQ(homeIcon().count, 1) << "home shows it, too";
 }
 
+// The game is killed before or after the server has received the shot.
 TEST_F(TrickShotsTest, ReleasedShotCountsEvenIfTheGameIsKilled) {
     for (bool hasReachedServer : {false, true}) {
         SCOPED_TRACE(hasReachedServer);

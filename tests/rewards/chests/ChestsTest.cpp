@@ -358,6 +358,8 @@ TEST_P(InterruptedChestTest, ChestIsPaidOnceAfterAKill) {
     for (int frames = 0; frames < framesUntilTheKill; ++frames) frame();
     killAndRestart();
 
+    // The app opens the chest again. If it was killed too early to ask the server, the player must press
+    // again.
     openHome(TabNumber::Chests);
     wait(2);
     bool wasRequestSent = findScreen<ChestRewardUI>() || !isOnServer(0);

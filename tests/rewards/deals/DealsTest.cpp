@@ -70,9 +70,9 @@ TEST_F(DealsTest, EachDealUnlocksTheNext) {
 
 TEST_F(DealsTest, PurchasedDealCountsOnAnyScreen) {
     openHome(2);
-    press(card(1).dealBtn);
-    for (int i = 0; i < 3; ++i) watchVideo(card(2).dealBtn);
-    purchases().Buy("deal_3", {}); // the third deal
+    press(card(1).dealBtn);                                  // the first deal is free
+    for (int i = 0; i < 3; ++i) watchVideo(card(2).dealBtn); // the second costs three videos
+    purchases().Buy("deal_3", {});                           // the third costs money
     wait(0.5);
     app().scenes().load("Elsewhere");
     wait(0.5);

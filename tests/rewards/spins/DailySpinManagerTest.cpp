@@ -34,14 +34,14 @@ struct SpoiledConnection : Connection {
 
 /// Fixture with a guest whose app has loaded the state of the daily wheels.
 struct DailySpinManagerTest : SignInWorld {
-    SpoiledConnection::Replacement inAnswers;
+    SpoiledConnection::Replacement replaceInAnswers;
     Game* game = nullptr;
     std::optional<Game::In> in;
     DailySpinWheelConfig config;
 
     DailySpinManagerTest() {
         wrapConnection = [this](auto connection) {
-            return std::make_unique<SpoiledConnection>(std::move(connection), inAnswers);
+            return std::make_unique<SpoiledConnection>(std::move(connection), replaceInAnswers);
         };
         game = &guest();
         in.emplace(*game);
@@ -168,15 +168,15 @@ TEST_F(DailySpinManagerTest, IncompleteAnswerIsIgnored) {
     claimDailySpin();
     for (std::string key : {"dailyIndex", "bumperIndex", "isDailyClaimed", "RewardTimeLinePopupDetails",
                             "isGameLaunchRewardClaimed"}) {
-        inAnswers = {.word = '"' + key + '"', .by = '"' + std::string(key.size(), 'x') + '"'};
+        replaceInAnswers = {.word = '"' + key + '"', .by = '"' + std::string(key.size(), 'x') + '"'};
         EXPECT_FALSE(reloadState()) << "without " << key;
         EXPECT_EQ(dailySpins().dailySpinStats->dailySpinIndex, 1) << "the app keeps the last valid state";
     }
-    inAnswers = {.word = "\"isDailyClaimed\":true", .by = "\"isDailyClaimed\":{  }"};
+    replaceInAnswers = {.word = "\"isDailyClaimed\":true", .by = "\"isDailyClaimed\":{  }"};
     EXPECT_FALSE(reloadState()) << "a value has the wrong type";
 
     // This key is optional, because a player may never have spun.
-    inAnswers = {.word = "\"spinTimeStamp\"", .by = "\"xxxxTimeStamp\""};
+    replaceInAnswers = {.word = "\"spinTimeStamp\"", .by = "\"xxxxTimeStamp\""};
     EXPECT_TRUE(reloadState());
     EXPECT_TRUE(dailySpins().IsLuckySpinAvailable());
 }

@@ -241,10 +241,11 @@ TEST_F(WheelTest, FriendsBonusNeedsTheSocialSignIn) {
     setFriends(10);
     auto& screen = openWheel();
     EXPECT_FALSE(screen.pinkoutlinebottom.FbloginBtn.shown());
-    EXPECT_EQ(screen.pinkoutlinebottom.cells[1].count, 10);
-    EXPECT_TRUE(screen.pinkoutlinebottom.cells[1].isCurrent);
+    auto& secondBonus = screen.pinkoutlinebottom.cells[1];
+    EXPECT_EQ(secondBonus.count, 10) << "the friends that this bonus needs";
+    EXPECT_TRUE(secondBonus.isCurrent);
     spinUntilTheWheelStops();
-    EXPECT_EQ(screen.rewardPanal.FB.text(), bonusFor10);
+    EXPECT_EQ(screen.rewardPanal.FB.text(), bonusFor10) << "the bonus for friends in the result";
 
     // The bonus depends on the server's number of friends, not on the app's, which is still 10.
     pauseApp(Day);

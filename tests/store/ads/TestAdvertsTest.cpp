@@ -38,6 +38,7 @@ struct TestAdvertsTest : testing::Test {
     bool isLevelLost() { return driver.run("match")["over"] == true; }
 };
 
+// The player has lost a level, and can continue it after a video.
 TEST_F(TestAdvertsTest, OnlyACompleteVideoAddsShots) {
     openVideo(1);
     double timeAtStart = game.time();
@@ -63,6 +64,7 @@ TEST_F(TestAdvertsTest, OnlyACompleteVideoAddsShots) {
     run(ShotThatMisses, 1);
 }
 
+// A setting for developers chooses how the test adverts fail.
 TEST_F(TestAdvertsTest, FailuresCanBeSimulated) {
     Prefs::TestAdverts = "broken"; // the loaded advert can't open
     openVideo(0.5);

@@ -108,7 +108,7 @@ TEST_F(AssetSetterTest, PlayerCanUseTheOpponentsBoardForOneMatch) {
     popup().cards[Opponents].button.press();
     EXPECT_EQ(selected(), Opponents);
     popup().closeBtn.press();
-    EXPECT_EQ(boardImage(), "");
+    EXPECT_EQ(boardImage(), "") << "the default board";
     hud().themeBtnRef.press();
     EXPECT_EQ(selected(), Own) << "closing the popup changes nothing";
 

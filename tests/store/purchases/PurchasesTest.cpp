@@ -56,7 +56,7 @@ TEST_F(PurchasesTest, PackIsCreditedOnlyIfPaid) {
     auto& game = guest(StoresData);
     Game::In in(game);
     auto& packs = purchases().catalogue(ShopPanel::Coins)->extra_params.shopDetail;
-    ASSERT_EQ(packs.size(), 5u) << "in the built-in catalogue";
+    ASSERT_EQ(packs.size(), 5u);
     EXPECT_EQ(packs[1].skuId, Pack);
     EXPECT_EQ(packs[1].quantity, CoinsInPack);
     EXPECT_EQ(purchases().getPrice(Pack), "$2.99");
@@ -224,7 +224,7 @@ TEST_F(PurchasesTest, SaleHasItsOwnCatalogue) {
     EXPECT_NE(readRecordText<ResponseOb>(replyForUnknown.last())->errorCode, 0);
 
     auto product = catalogue->extra_params.shopDetail.at(0).skuId;
-    EXPECT_EQ(purchases().getPrice(product), "") << "the app store knows only the shop's own products";
+    EXPECT_EQ(purchases().getPrice(product), "") << "the app hasn't asked the app store for this price";
     purchases().addProduct(product);
     wait(1);
     EXPECT_EQ(purchases().getPrice(product), "$4.99");
@@ -290,6 +290,7 @@ struct KilledPurchases : KilledGame {
     }
 };
 
+// The player buys packs while the app is killed again and again. `allPayments` lists what they have paid.
 TEST_F(KilledPurchases, PurchasesAreCreditedExactlyOnce) {
     int kills = playAndKill();
     int64_t expectedCoins = data->account->coins;

@@ -13,11 +13,11 @@
 namespace {
 
 /// Fixture with a phone and a tablet that use the same account. Both show three offers that can be used only
-/// once: the one-time offer, the last of three deals, and a piggy bank.
+/// once: the one-time offer, the last of three deals, and a money box.
 struct TwoDevicesBuy : HomeWorld {
-    static constexpr auto OneTimeOffer = "once_coins_90000", LastDeal = "deal_3", FirstPiggyBank = "piggy_1",
+    static constexpr auto OneTimeOffer = "once_coins_90000", LastDeal = "deal_3", FirstMoneyBox = "piggy_1",
                           Pack = "coins_90000"; ///< can be bought again and again
-    static constexpr int64_t CoinsInPack = 90000, CoinsInPiggyBank = 31000;
+    static constexpr int64_t CoinsInPack = 90000, CoinsInMoneyBox = 31000;
 
     Game &phone = signedInPlayer(Asha, StoresData), &tablet = startOnNewDevice();
     std::string uid = phone.uid();
@@ -26,7 +26,7 @@ struct TwoDevicesBuy : HomeWorld {
         setServerValue(
             "system/rewards/" + uid + "/piggy",
             recordJson(PiggyBanksData{.currentBank = 1,
-                                      .bank1 = PiggyBank{.coins = CoinsInPiggyBank, .capacity = 50000},
+                                      .bank1 = PiggyBank{.coins = CoinsInMoneyBox, .capacity = 50000},
                                       .bank2 = PiggyBank{.capacity = 200000}}));
         auto deals = data->rewards->deals;
         enum { Locked, Open, Claimed };
@@ -91,7 +91,7 @@ TEST_F(TwoDevicesBuy, SimultaneousPurchasesAreBothCredited) {
     } cases[] = {
         {OneTimeOffer, 90000, 0, {{"coins", 90000}}},
         {LastDeal, 100000, 60, {{"coins", 100000}, {"gems", 60}, {"booster", 3}}},
-        {FirstPiggyBank, CoinsInPiggyBank, 0, {{"coins", CoinsInPiggyBank}}},
+        {FirstMoneyBox, CoinsInMoneyBox, 0, {{"coins", CoinsInMoneyBox}}},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.product);
@@ -111,7 +111,7 @@ TEST_F(TwoDevicesBuy, SimultaneousPurchasesAreBothCredited) {
 }
 
 TEST_F(TwoDevicesBuy, UsedOffersCloseOnTheOtherDevice) {
-    for (auto* product : {OneTimeOffer, LastDeal, FirstPiggyBank}) buy(phone, product);
+    for (auto* product : {OneTimeOffer, LastDeal, FirstMoneyBox}) buy(phone, product);
     auto coinsBefore = coins(), gemsBefore = gems();
 
     // The tablet still shows the three offers. The attempt to buy one closes it.
@@ -124,12 +124,12 @@ TEST_F(TwoDevicesBuy, UsedOffersCloseOnTheOtherDevice) {
 
     showPiggyBankPopup();
     wait(1);
-    auto& piggyBank = openScreen<PiggyBankPopUp>();
-    EXPECT_EQ(piggyBank.saved.text(), "31K");
-    press(piggyBank.breakBtn);
-    EXPECT_FALSE(isPaymentPageOpen(tablet) || piggyBank.isBroken);
-    EXPECT_EQ(piggyBank.saved.text(), "90K") << "the second piggy bank, with its minimum";
-    press(piggyBank.closeBtn);
+    auto& moneyBox = openScreen<PiggyBankPopUp>();
+    EXPECT_EQ(moneyBox.saved.text(), "31K");
+    press(moneyBox.breakBtn);
+    EXPECT_FALSE(isPaymentPageOpen(tablet) || moneyBox.isBroken);
+    EXPECT_EQ(moneyBox.saved.text(), "90K") << "the second money box, with its minimum";
+    press(moneyBox.closeBtn);
 
     homePopupQueue().ShowOverlayPopup(
         {HomePopupType::LockDeal, [](Object& scene) { return &scene.make<LockedDealsManager>(); }});

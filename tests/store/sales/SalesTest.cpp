@@ -75,12 +75,12 @@ TEST_F(Sales, NewLevelStartsASaleThatOpensOnce) {
     reachLevel(GemSaleLevel);
     ASSERT_TRUE(limitedSaleIcon().shown());
     auto& popup = openScreen<SalePopup>();
-    EXPECT_EQ(popup.offer[0].amount.text(), "1,000");
+    EXPECT_EQ(popup.offer[0].amount.text(), "1,000") << "the gems of this level's sale";
     EXPECT_EQ(popup.offer[0].price.text(), "$4.99");
     EXPECT_EQ(popup.usualPrice.text(), "In the shop: $9.99");
     press(popup.closeBtn);
     returnHome();
-    EXPECT_FALSE(findScreen<SalePopup>());
+    EXPECT_FALSE(findScreen<SalePopup>()) << "the popup opens only once";
     EXPECT_TRUE(limitedSaleIcon().shown());
 }
 
@@ -146,7 +146,7 @@ TEST_F(Sales, SaleBelongsToItsAccount) {
     auto firstAccount = game.uid();
     accountSession().signOutUser();
     wait(1);
-    signIn(game);
+    signIn(game); // as a new guest
     ASSERT_NE(game.uid(), firstAccount);
     EXPECT_FALSE(limitedSale().isSaleActive());
     EXPECT_NE(limitedSale().end(), end) << "the new guest has no sale";

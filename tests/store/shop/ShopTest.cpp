@@ -81,7 +81,7 @@ struct Shop : HomeWorld {
 
 TEST_F(Shop, MissingCoinsCanBeBoughtWithoutLeaving) {
     openHome();
-    EXPECT_FALSE(requireBalance(Currency::Coins, 26000));
+    EXPECT_FALSE(requireBalance(Currency::Coins, 26000)) << "the player has 25,000";
     wait(1);
     auto& card = openScreen<ShopCard>();
     auto& pack = card.shopItem[0];
@@ -104,7 +104,7 @@ TEST_F(Shop, MissingCoinsCanBeBoughtWithoutLeaving) {
     EXPECT_EQ(home().topBar.coins.text(), "50K") << "25,000 at first, and 25,000 from the pack";
     EXPECT_TRUE(requireBalance(Currency::Coins, 26000));
     back();
-    EXPECT_EQ(scene(), "ExitScene") << "no closed card handles the back key";
+    EXPECT_EQ(scene(), "ExitScene") << "the back key leaves home, and no closed card handles it";
 }
 
 TEST_F(Shop, CardClosesByEachAction) {
