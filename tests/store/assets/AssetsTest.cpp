@@ -78,9 +78,10 @@ TEST_F(AssetsTest, StatusDependsOnPiecesAndPurchase) {
         OwnedAssets::Progress onServer; ///< stored status: 0 locked, 1 for sale, 2 bought
         AssetStatus inApp;
     } cases[] = {
-        {{.pieces = 0, .status = 0}, Locked},   {{.pieces = 3, .status = 0}, Collecting}, // needs more pieces
-        {{.pieces = 100, .status = 0}, Locked}, // complete, but not yet for sale
-        {{.pieces = 3, .status = 1}, ForSale},  // the status counts, not the pieces
+        {{.pieces = 0, .status = 0}, Locked},     // no piece yet
+        {{.pieces = 3, .status = 0}, Collecting}, // needs more pieces
+        {{.pieces = 100, .status = 0}, Locked},   // complete, but not yet for sale
+        {{.pieces = 3, .status = 1}, ForSale},    // the status counts, not the pieces
         {{.pieces = 0, .status = 2}, Owned},
     };
     for (auto& c : cases) {

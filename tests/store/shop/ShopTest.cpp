@@ -110,10 +110,7 @@ TEST_F(Shop, MissingCoinsCanBeBoughtWithoutLeaving) {
 TEST_F(Shop, CardClosesByEachAction) {
     openHome();
     auto& redirection = *find<ShopRedirection>();
-    const struct {
-        const char* action;
-        std::function<void()> run;
-    } cases[] = {
+    const std::pair<const char*, std::function<void()>> actions[] = {
         {"the back key", [&] { back(); }},
         {"the close button", [&] { press(openScreen<ShopCard>().closeBtn); }},
         {"a call", [&] { redirection.Hide_ShopRedirection(); }},
@@ -121,12 +118,12 @@ TEST_F(Shop, CardClosesByEachAction) {
         {"another card", [&] { redirection.Show_ShopRedirection(Currency::Coins, 1), wait(1), back(); }},
         {"opening the shop", [&] { press(openScreen<ShopCard>().viewMoreBtn), back(); }},
     };
-    for (auto& c : cases) {
-        SCOPED_TRACE(c.action);
+    for (auto& [name, closeCard] : actions) {
+        SCOPED_TRACE(name);
         redirection.Show_ShopRedirection(Currency::Gems, 70);
         wait(1);
         ASSERT_TRUE(findScreen<ShopCard>());
-        c.run();
+        closeCard();
         wait(1);
         EXPECT_FALSE(findScreen<ShopCard>() || findScreen<ShopPopup>());
         EXPECT_FALSE(redirection.Hide_ShopRedirection()) << "nothing is left to hide";
