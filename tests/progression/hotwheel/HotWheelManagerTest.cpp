@@ -174,9 +174,9 @@ TEST_F(HotWheelManagerTest, TwoDevicesOfAPlayerShareOneBetAndOneResult) {
     logIn(Asha);
     chooseAccount(OtherAccount); // the account that the second device uses
     ASSERT_EQ(game.uid(), secondDevice.uid());
-    auto onSecondDevice = [&](auto&& act) {
+    auto onSecondDevice = [&](auto&& action) {
         Game::In in(secondDevice);
-        return act();
+        return action();
     };
 
     onSecondDevice(openWheel);

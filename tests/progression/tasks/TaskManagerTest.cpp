@@ -195,7 +195,7 @@ TEST(TasksInAMatchTest, TokensCountAfterEachShotAndMatchesAtTheirEnd) {
         SCOPED_TRACE(seed);
         Duel duel({.seed = seed}, data);
         auto areSignedIn = [&] {
-            return std::ranges::all_of(duel.players, [](auto& one) { return !one.uid().empty(); });
+            return std::ranges::all_of(duel.players, [](auto& player) { return !player.uid().empty(); });
         };
         while (!areSignedIn()) duel.runFrame();
 

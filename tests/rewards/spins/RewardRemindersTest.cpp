@@ -27,7 +27,7 @@ struct RewardRemindersTest : World {
     /// Returns the scheduled notifications. Leaves out those for the gifts of the player's first seven days.
     static std::vector<Notification> scheduledReminders() {
         auto all = find<LocalNotificationManager>()->center.scheduled();
-        std::erase_if(all, [](auto& one) { return one.channel.starts_with("Seven Days"); });
+        std::erase_if(all, [](auto& reminder) { return reminder.channel.starts_with("Seven Days"); });
         return all;
     }
     /// Moves the clock to this time (UTC) of the next day. The server's day begins at midnight UTC.

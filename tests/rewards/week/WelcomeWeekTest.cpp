@@ -57,9 +57,10 @@ struct WelcomeWeekTest : HomeWorld {
     /// Returns the day on which each reminder appears, by its notification channel.
     static std::map<std::string, double> daysOfReminders() {
         std::map<std::string, double> days;
-        for (auto& one : find<LocalNotificationManager>()->center.scheduled())
-            if (one.channel.starts_with("Seven Days"))
-                days[one.channel] = std::round(double(one.fireTime - StartOfDay1) / double(Hour)) / 24 + 1;
+        for (auto& reminder : find<LocalNotificationManager>()->center.scheduled()) {
+            auto hours = std::round(double(reminder.fireTime - StartOfDay1) / double(Hour));
+            if (reminder.channel.starts_with("Seven Days")) days[reminder.channel] = hours / 24 + 1;
+        }
         return days;
     }
 };
