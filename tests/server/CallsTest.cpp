@@ -31,11 +31,11 @@ struct CallsTest : Players {
         void say(const std::string& sound) { connection->send("V0000" + sound); }
         void hangUp() { connection->send("B"); }
     };
-    Json requestTicket(Player& who, const std::string& side = "", const std::string& match = "") {
-        return call(who, "callTicket", {{"gid", match.empty() ? who.matchId : match}, {"call", side}});
+    Json requestTicket(Player& player, const std::string& side = "", const std::string& match = "") {
+        return call(player, "callTicket", {{"gid", match.empty() ? player.matchId : match}, {"call", side}});
     }
-    std::string ticketFor(Player& who, const std::string& side = "") {
-        return requestTicket(who, side).value("t", "none");
+    std::string ticketFor(Player& player, const std::string& side = "") {
+        return requestTicket(player, side).value("t", "none");
     }
     Phone joinCall(const std::string& ticket, const std::string& address = "") {
         auto [ours, theirs] = connectionPair();
@@ -46,7 +46,7 @@ struct CallsTest : Players {
         wait();
         return phone;
     }
-    Phone joinCall(Player& who, const std::string& side = "") { return joinCall(ticketFor(who, side)); }
+    Phone joinCall(Player& player, const std::string& side = "") { return joinCall(ticketFor(player, side)); }
     /// Runs the games, the server and the voice calls.
     void wait(double seconds = 2 * Frame) {
         for (; seconds > 1e-9; seconds -= Frame) {
@@ -76,19 +76,19 @@ struct CallsTest : Players {
 //     tA, tB      1 while the two players of a side talk
 // Players can speak only for themselves, and the number of a call can only grow.
 TEST_F(CallsTest, PlayersCanWriteOnlyTheirOwnSideOfACall) {
-    auto players = playersInStartedMatch(4); // i and k are partners on side A, j and l on side B
-    auto &i = players[0], &j = players[1], &k = players[2], stranger = player();
+    auto players = playersInStartedMatch({.seats = 4}); // i and k are partners on side A, j and l on side B
+    auto &i = players[0], &j = players[1], &k = players[2], stranger = newPlayer();
     stranger.matchId = i.matchId;
     using Values = std::vector<std::pair<std::string, std::string>>;
-    /// Writes all values in one request. Returns whether the server accepts them.
-    auto writeCallValues = [&](const Player& who, const Values& values) {
+    // Writes all values in one request. Returns whether the server accepts them.
+    auto writeCallValues = [&](const Player& player, const Values& values) {
         bool isAccepted = false;
         server->change([&](Change& change) {
             std::vector<std::pair<Path, Json>> written;
             for (auto& [key, value] : values)
-                written.emplace_back(Path::parse(matchPath(who, "O/U/vc/" + key)), Json::parse(value));
+                written.emplace_back(Path::parse(matchPath(player, "O/U/vc/" + key)), Json::parse(value));
             try {
-                Rights::write(change, {who.uid}, std::move(written));
+                Rights::write(change, {player.uid}, std::move(written));
                 isAccepted = true;
             } catch (const Refusal&) {
                 change.discard();
@@ -99,7 +99,7 @@ TEST_F(CallsTest, PlayersCanWriteOnlyTheirOwnSideOfACall) {
 
     struct Case {
         const char* what;
-        const Player& who;
+        const Player& player;
         Values values;
         bool isAccepted;
     };
@@ -132,19 +132,19 @@ TEST_F(CallsTest, PlayersCanWriteOnlyTheirOwnSideOfACall) {
         {"neither talks nor is silent", i, {{"tA", "2"}}, false},
         {"unknown key", i, {{"x", "1"}}, false},
     };
-    for (auto& [what, who, values, isAccepted] : cases)
-        EXPECT_EQ(writeCallValues(who, values), isAccepted) << what;
+    for (auto& [what, player, values, isAccepted] : cases)
+        EXPECT_EQ(writeCallValues(player, values), isAccepted) << what;
     EXPECT_EQ(serverValue(matchPath(i, "O/U/vc/vA")),
               Json::parse(R"({"a":2,"r":{"r1":{"i":1,"k":1},"r2":{"i":1}}})"));
 }
 
 TEST_F(CallsTest, OnlyPlayersOfARunningMatchGetATicket) {
     enum Result { GetsTicket, NoSuchCall, VoiceIsOff }; // the server's error codes
-    auto four = playersInStartedMatch(4), notStarted = playersInNewMatch();
-    auto outsider = player();
+    auto four = playersInStartedMatch({.seats = 4}), notStarted = playersInNewMatch();
+    auto outsider = newPlayer();
     struct Case {
         const char* what;
-        Player& who;
+        Player& player;
         std::string side, match; ///< empty: the player's own match
         Result result;
     };
@@ -155,8 +155,8 @@ TEST_F(CallsTest, OnlyPlayersOfARunningMatchGetATicket) {
                           {"a match that waits for its players", notStarted[0], "", "", NoSuchCall},
                           {"another player's match", outsider, "A", four[0].matchId, NoSuchCall},
                           {"an invalid match id", outsider, "", "../x", NoSuchCall}};
-    for (auto& [what, who, side, match, result] : cases) {
-        auto answer = requestTicket(who, side, match);
+    for (auto& [what, player, side, match, result] : cases) {
+        auto answer = requestTicket(player, side, match);
         EXPECT_EQ(answer.value("s", false), result == GetsTicket) << what << answer;
         EXPECT_EQ(answer.value("e", 0), result) << what;
         constexpr size_t TicketLength = 24;
@@ -166,22 +166,23 @@ TEST_F(CallsTest, OnlyPlayersOfARunningMatchGetATicket) {
     EXPECT_EQ(requestTicket(four[0], "A")["e"], int(VoiceIsOff));
 }
 
+// In a match of four, each side has its own call. The players 0 and 2 are partners on side A.
 TEST_F(CallsTest, OnlyTheTwoPartnersHearEachOther) {
-    auto players = playersInStartedMatch(4);
+    auto players = playersInStartedMatch({.seats = 4});
     auto caller = joinCall(players[0], "A");
     EXPECT_EQ(caller.received(), Alone);
     caller.say("is there anybody");
     auto opponent = joinCall(players[1], "B"), partner = joinCall(players[2], "A"),
          stranger = joinCall("" /* no ticket */);
     EXPECT_EQ(caller.received(), BothConnected);
-    EXPECT_EQ(partner.received(), BothConnected) << "but not the words from before";
+    EXPECT_EQ(partner.received(), BothConnected) << "the caller's first words aren't sent later";
 
     caller.say("hello");
     partner.say("yes");
     stranger.say("I say");
     EXPECT_EQ(nextReceived(partner), "hello");
     EXPECT_EQ(caller.received(), "yes");
-    EXPECT_EQ(opponent.received(), Alone) << "the other side has a call of its own";
+    EXPECT_EQ(opponent.received(), Alone) << "the opponent's own partner hasn't joined";
     EXPECT_EQ(stranger.received(), Rejected);
     EXPECT_FALSE(stranger.connection->isOpen());
 
@@ -225,12 +226,12 @@ TEST_F(CallsTest, NewConnectionReplacesThePlayersOldOne) {
     EXPECT_EQ(nextReceived(otherAgain), "once more");
 }
 
-// The server of this test has room for two calls. If there is a third, the busiest network and address loses
-// a call. If the third call comes from there itself, it is rejected.
+// This server has room for two calls. If a third begins, the network with the most calls loses one. It is a
+// call from the address with the most calls there. If the third call comes from there itself, it is rejected.
 TEST_F(CallsTest, FullServerEndsACallOfTheBusiestAddress) {
     auto first = playersInStartedMatch(), second = playersInStartedMatch(), third = playersInStartedMatch(),
          fourth = playersInStartedMatch();
-    auto joinFrom = [&](const char* address, Player& who) { return joinCall(ticketFor(who), address); };
+    auto joinFrom = [&](const char* address, Player& player) { return joinCall(ticketFor(player), address); };
     auto busy1 = joinFrom("192.0.2.1", first[0]), busy2 = joinFrom("192.0.2.1", second[0]);
     auto caller = joinFrom("192.0.2.2", third[0]), partner = joinFrom("192.0.2.3", third[1]);
     EXPECT_EQ(caller.received(), Alone + BothConnected);
@@ -249,7 +250,7 @@ TEST_F(CallsTest, ConnectionsWithoutATicketDoNotBlockOthers) {
     auto players = playersInStartedMatch();
     auto caller = joinCall(players[0]);
     std::vector<std::unique_ptr<Connection>> withoutTicket;
-    for (int connections = 0; connections < 1100; ++connections) { // the server accepts a thousand
+    for (int connections = 0; connections < 1100; ++connections) { // the server keeps the newest thousand
         auto [ours, theirs] = connectionPair();
         calls->accept(std::move(theirs));
         withoutTicket.push_back(std::move(ours));
@@ -293,10 +294,10 @@ TEST_F(CallsTest, HangingUpBeforeAdmissionLeavesNoCall) {
 }
 
 TEST_F(CallsTest, EndsWithTheMatchAndWhenAPlayerLeaves) {
-    auto four = playersInStartedMatch(4), two = playersInStartedMatch();
+    auto four = playersInStartedMatch({.seats = 4}), two = playersInStartedMatch();
     Phone phones[] = {joinCall(four[2], "A"), joinCall(four[0], "A"), joinCall(two[0]), joinCall(two[1])};
     for (auto& phone : phones) phone.received();
-    EXPECT_TRUE(leaveMatch(four[0])); // the other three play on
+    EXPECT_TRUE(leaveMatch(four[0])); // the match goes on, but not the call with the partner
     EXPECT_TRUE(leaveMatch(two[0]));  // ends the match
     wait(3);
     for (auto& phone : phones) EXPECT_EQ(phone.received(), CallEnded);
@@ -328,7 +329,8 @@ TEST_F(CallsTest, ExcessSoundIsDroppedAndFloodsEndTheCall) {
     for (int n = 0; n < 2500; ++n) caller.say("x"); // as much as in 50 seconds
     EXPECT_THAT(nextReceived(partner), testing::EndsWith(CallEnded));
 
-    // A frame with sound has the letter "V", four bytes for its number, and the sound: at most 400 bytes.
+    // A frame with sound has the letter "V", four bytes for its number, and the sound. It has at most 400
+    // bytes.
     const std::pair<const char*, std::string> invalidFrames[] = {
         {"too much sound", "V1234" + std::string(400, 'x')},
         {"no sound", "V1234"},
@@ -342,11 +344,13 @@ TEST_F(CallsTest, ExcessSoundIsDroppedAndFloodsEndTheCall) {
     }
 }
 
+// This server has room for two calls.
 TEST_F(CallsTest, SilentCallsEndAndTheirNumberIsLimited) {
     auto first = playersInStartedMatch(), second = playersInStartedMatch(), third = playersInStartedMatch();
     auto caller = joinCall(first[0]), silent = joinCall(first[1]), waiting = joinCall(second[0]);
-    EXPECT_EQ(joinCall(third[0]).received(), Rejected) << "there are already two calls";
-    EXPECT_EQ(joinCall(second[1]).received(), BothConnected) << "the partner is already waiting";
+    EXPECT_EQ(joinCall(third[0]).received(), Rejected) << "it would be the third call";
+    EXPECT_EQ(joinCall(second[1]).received(), BothConnected)
+        << "the second call, in which `waiting` is alone";
 
     // A silent player is disconnected after 12 seconds. The other player then waits for 20 seconds.
     caller.received();

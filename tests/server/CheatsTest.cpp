@@ -2,7 +2,6 @@
 #include "records/GameTypes.h"
 #include "records/Invitation.h"
 #include "records/PushMessage.h"
-#include "records/TalkIndex.h"
 #include "server/Players.h"
 #include "server/account/Accounts.h"
 #include "server/match/Matches.h"
@@ -39,21 +38,13 @@ struct CheatsTest : Players {
         EXPECT_EQ(matchState(winner), MatchIsOver);
         return serverValue(matchPath(winner, "O/W"));
     }
-    MultiplayerStats_Node stats(const Player& who) {
-        return read<MultiplayerStats_Node>("default/Y/" + who.uid + "/m");
-    }
     /// Sends a push message to another player. The request contains the push token of the receiver, as
     /// requests from the game do. Returns the status code, or 0 if the request was rejected.
-    int sendPushMessage(Player& who, const char* type, const Player& receiver) {
+    int sendPushMessage(Player& sender, const std::string& type, const Player& receiver) {
         setServerValue("documents/T/" + receiver.uid + "/t", "token");
         Json request = {{"freindUid", receiver.uid}, {"token", "token"}};
-        Game::In in(*who.game);
-        Replies<HttpResponse> reply;
-        cloud().send({.url = "server:/CarromNotification/" + std::string(type),
-                      .method = "POST",
-                      .body = request.dump()},
-                     reply);
-        auto body = waitForReply(reply).body;
+        auto url = "CarromNotification/" + type;
+        auto body = sendHttp(sender, {.url = url, .method = "POST", .body = request.dump()}).body;
         return body.empty() ? 0 : Json::parse(body)["code"].get<int>();
     }
 };
@@ -64,22 +55,13 @@ struct Ending {
     bool loserLeaves = false, isPrivate = false;
 };
 
-/// Plays many matches between accounts that have no games.
+/// Plays many matches between accounts without games.
 struct DailyWinningsTest : CheatsTest {
     DailyWinningsTest() { frame(); }
 
-    std::string newAccount(const std::string& address = "") {
-        std::string uid;
-        server->change([&](Change& change) { uid = Accounts::signInAsGuest(change, {{}, address}).uid; });
-        return uid;
-    }
-    int64_t coinsOf(const std::string& uid) {
-        auto value = serverValue("default/Y/" + uid + "/m/c");
-        return value.is_null() ? 0 : value.get<int64_t>();
-    }
     /// Plays a match. Returns how many coins the winner has gained.
     int64_t playMatch(const std::string& winner, const std::string& loser, int bet, const Ending& ending) {
-        auto before = coinsOf(winner);
+        auto before = coinsOnServer(winner);
         server->change([&](Change& change) {
             Matches::create(change, {.seats = 2, .betId = bet, .isPrivate = ending.isPrivate},
                             {{.uid = winner, .shots = ending.shots}, {.uid = loser, .shots = ending.shots}});
@@ -91,8 +73,8 @@ struct DailyWinningsTest : CheatsTest {
             match.data.shot = {.board = match.turn, .winner = 0};
             Matches::finish(match, match.turn, 0);
         });
-        coinsOfLastLoser = coinsOf(loser);
-        return coinsOf(winner) - before;
+        coinsOfLastLoser = coinsOnServer(loser);
+        return coinsOnServer(winner) - before;
     }
     /// Wins this many matches, each against a new account that has only the coins for the fee. Returns the
     /// coins gained.
@@ -104,10 +86,6 @@ struct DailyWinningsTest : CheatsTest {
             gained += playMatch(winner, loser, bet, ending);
         }
         return gained;
-    }
-    void waitForNextDay() {
-        utc += Span::Day;
-        frame();
     }
     int64_t coinsOfLastLoser = 0;
 };
@@ -132,22 +110,26 @@ TEST_F(DailyWinningsTest, DailyWinningsAreLimited) {
               187 * LondonGain)
         << "one more win would exceed the limit";
     EXPECT_EQ(coinsOfLastLoser, 0);
-    EXPECT_EQ(winAgainstNewAccounts(collector, 1, London, {.isPrivate = true}), 0);
+    EXPECT_EQ(winAgainstNewAccounts(collector, 1, London, {.isPrivate = true}), 0)
+        << "a match of friends counts for the same limit";
     EXPECT_EQ(coinsOfLastLoser, LondonFee) << "the loser keeps the fee if the winner gets nothing";
     for (int day = 2; day < 5; ++day) {
-        waitForNextDay();
+        advanceClock(Span::Day);
         EXPECT_EQ(winAgainstNewAccounts(collector, 9, Dearest, {.isPrivate = true}), 7 * DearestGain)
-            << "on day " << day;
+            << "an eighth win would exceed the limit, on day " << day;
     }
 
+    // A lost fee can be won again on the same day. `collector` has gained 2,800,000 coins today, and now
+    // loses seven fees of 500,000.
     for (int match = 0; match < 7; ++match) playMatch(second, collector, Dearest, {.isPrivate = true});
-    EXPECT_EQ(winAgainstNewAccounts(second, 1, Dearest, {.isPrivate = true}), 0) << "seven wins are the most";
+    EXPECT_EQ(winAgainstNewAccounts(second, 1, Dearest, {.isPrivate = true}), 0)
+        << "an eighth win would exceed the limit";
     EXPECT_EQ(winAgainstNewAccounts(collector, 20, Dearest, {.isPrivate = true}), 9 * DearestGain)
-        << "after seven lost fees, 3,700,000 coins are left until the limit";
+        << "3,700,000 coins were left until the limit";
 }
 
-// The daily limit is meant for coins of new accounts. It doesn't apply if the loser had more coins than the
-// limit before today.
+// A player can win only 3,000,000 coins a day, because the losers may be accounts of the same player. This
+// limit doesn't apply if the loser had more coins than that before today's matches.
 TEST_F(DailyWinningsTest, TwoFriendsCanWinAllCoinsFromEachOther) {
     for (int64_t coins : {2'000'000, 20'000'000}) {
         auto winner = newAccount(), loser = newAccount();
@@ -156,8 +138,7 @@ TEST_F(DailyWinningsTest, TwoFriendsCanWinAllCoinsFromEachOther) {
             bool canPlayAgain = true;
             while (canPlayAgain && !HasFailure()) {
                 EXPECT_EQ(playMatch(winner, loser, Dearest, {.isPrivate = true}), DearestGain) << coins;
-                // The loser keeps one fee to win the coins back.
-                canPlayAgain = coinsOfLastLoser >= 2 * DearestFee;
+                canPlayAgain = coinsOfLastLoser >= 2 * DearestFee; // one fee is left to win the coins back
             }
             std::swap(winner, loser);
         }
@@ -165,9 +146,9 @@ TEST_F(DailyWinningsTest, TwoFriendsCanWinAllCoinsFromEachOther) {
 }
 
 TEST_F(DailyWinningsTest, FriendsLoseNoCoinsThatNoWinnerGets) {
-    data->matches->wonCoins = 40'000; // limit for a day
+    data->matches->wonCoins = 2 * LondonGain + 1000; // limit for a day
     std::array<std::string, 4> friends{newAccount(), newAccount(), newAccount(), newAccount()};
-    winAgainstNewAccounts(friends[0], 2, London, {}); // nearly reaches the limit
+    winAgainstNewAccounts(friends[0], 2, London, {}); // so this player can gain no more today
     for (auto& uid : friends) setCoinsOnServer(uid, LondonFee);
 
     // The first and the third player win a match of four.
@@ -175,37 +156,38 @@ TEST_F(DailyWinningsTest, FriendsLoseNoCoinsThatNoWinnerGets) {
         Matches::create(change, {.seats = 4, .betId = London, .isPrivate = true},
                         {{friends[0]}, {friends[1]}, {friends[2]}, {friends[3]}});
         auto node = Match::nodeOf(change.read<std::string>(Matches::statusOf(friends[0]) / "id"));
-        for (size_t i = 0; auto* seat : {"i", "j", "k", "m"}) // the names of the four seats
-            Matches::join({change, {friends[i]}, node / Match::Node::JOIN, {{seat, friends[i]}}}), ++i;
+        for (size_t i = 0; auto* key : {"i", "j", "k", "m"}) // the keys with which the four players join
+            Matches::join({change, {friends[i]}, node / Match::Node::JOIN, {{key, friends[i]}}}), ++i;
         Match match(change, node);
         constexpr int Winner = 0;
         Matches::finish(match, match.turn, Winner);
     });
-    EXPECT_EQ(coinsOf(friends[0]), LondonFee) << "the winner can gain no more, but gets the fee back";
-    EXPECT_EQ(coinsOf(friends[1]), LondonFee) << "so this opponent gets the fee back, too";
-    EXPECT_EQ(coinsOf(friends[2]), LondonFee + LondonGain);
-    EXPECT_EQ(coinsOf(friends[3]), 0) << "the fee is a part of this prize";
+    EXPECT_EQ(coinsOnServer(friends[0]), LondonFee) << "this winner gets only the fee back";
+    EXPECT_EQ(coinsOnServer(friends[1]), LondonFee) << "so one loser gets the fee back, too";
+    EXPECT_EQ(coinsOnServer(friends[2]), LondonFee + LondonGain);
+    EXPECT_EQ(coinsOnServer(friends[3]), 0) << "the other winner has got this fee";
 }
 
 // At each address, 200 new accounts a day get the full start coins.
 TEST_F(DailyWinningsTest, AddressWithManyNewAccountsGetsFewerCoins) {
-    auto startCoinsAt = [&](const std::string& address) { return coinsOf(newAccount(address)); };
+    auto startCoinsAt = [&](const std::string& address) { return coinsOnServer(newAccount(address)); };
     auto& log = database->logs["newcomers"];
     for (int guests = 0; guests < 200; ++guests) EXPECT_EQ(startCoinsAt("192.0.2.3"), StartCoins);
     EXPECT_TRUE(log.empty());
     for (int guests = 0; guests < 5; ++guests)
-        EXPECT_EQ(startCoinsAt("192.0.2.3"), 2'500) << "for a match in the cheapest city";
+        EXPECT_EQ(startCoinsAt("192.0.2.3"), 2'500) << "enough for a match in the cheapest city";
     EXPECT_EQ(startCoinsAt("192.0.2.1"), StartCoins) << "another address";
     EXPECT_THAT(log, testing::ElementsAre(testing::HasSubstr("192.0.2.3")))
         << "such an address is logged only once an hour";
-    waitForNextDay();
+    advanceClock(Span::Day);
     EXPECT_EQ(startCoinsAt("192.0.2.3"), StartCoins);
 }
 
-// Scripts can create many guests. So all players without experience share one rate limit for friend requests
-// to the same player, and for invitation links from the same address: ten at once, and then one a second.
+// Scripts can create many guests. So all players who have never played share one rate limit for friend
+// requests to the same player, and for invitation links from the same address: ten at once, and then one a
+// second.
 TEST_F(CheatsTest, NewGuestsOfOneAddressShareOneRateLimit) {
-    auto receiver = player().uid, experienced = player().uid;
+    auto receiver = newPlayer().uid, experienced = newPlayer().uid;
     setServerValue("default/Y/" + experienced + "/m/l", 2); // the player's level
     auto link = Json{{"link", Invitation{"12345678", 4}.link("https://links.example")}}.dump();
     using Action = std::function<void(Change&, const Caller&)>;
@@ -229,47 +211,48 @@ TEST_F(CheatsTest, NewGuestsOfOneAddressShareOneRateLimit) {
         int allowed = 0;
         for (int guests = 0; guests < 50; ++guests) allowed += isAllowedForNewGuest();
         EXPECT_EQ(allowed, 10);
-        EXPECT_TRUE(isAllowedFor(experienced)) << "players with experience have their own limit";
+        EXPECT_TRUE(isAllowedFor(experienced)) << "each player who has played has their own limit";
         wait(1);
         EXPECT_TRUE(isAllowedForNewGuest()) << "one a second";
     }
 }
 
+// A winner who has reached the daily limit gets only the fee back. The game must not show a prize then.
 TEST_F(CheatsTest, ResultNamesOnlyThePrizeThatIsPaid) {
-    auto collector = player();
-    setCoinsOnServer(collector.uid, LondonFee);
-    data->matches->wonCoins = 40'000; // limit for a day, enough for two wins
+    auto collector = newPlayer();
+    setCoins(collector, LondonFee);
+    data->matches->wonCoins = 2 * LondonGain + 1000; // limit for a day, enough for two wins
     for (int64_t gain : {LondonGain, LondonGain, int64_t(0)}) {
-        auto guest = player();
-        setCoinsOnServer(guest.uid, LondonFee);
+        auto guest = newPlayer();
+        setCoins(guest, LondonFee);
         auto before = coins(collector);
-        auto prize = playUntilLoserLeaves(collector, guest, London)["c1"]; // of the first seat
-        EXPECT_EQ(prize, gain ? LondonFee + gain : 0);
+        auto result = playUntilLoserLeaves(collector, guest, London);
+        EXPECT_EQ(result["c1"], gain ? LondonFee + gain : 0) << "the prize that the game shows";
         EXPECT_EQ(coins(collector) - before, gain);
     }
 }
 
-// The server knows more bets than it offers. Each offered bet belongs to a city.
-TEST_F(CheatsTest, OnlyOfferedBetsCanBePlayed) {
-    auto rich = player();
-    setCoinsOnServer(rich.uid, 10'000'000);
+// Friends can play for any bet. Players who search for opponents can only choose the bet of a city.
+TEST_F(CheatsTest, SearchNeedsTheBetOfACity) {
+    auto rich = newPlayer();
+    setCoins(rich, 10'000'000);
     for (int seats : {2, 4}) {
         for (int betWithoutCity : {1, 11, 17})
-            EXPECT_TRUE(search(rich, seats, betWithoutCity).is_string()) << betWithoutCity; // an error
-        EXPECT_EQ(search(rich, seats, London)["s"], true);
+            EXPECT_EQ(search(rich, {.seats = seats, .bet = betWithoutCity}), "no such bet") << betWithoutCity;
+        EXPECT_EQ(search(rich, {.seats = seats, .bet = London})["s"], true);
     }
 }
 
 // Players must have made at least three shots to get experience and chests.
 TEST_F(CheatsTest, WinWithTooFewShotsBringsOnlyCoins) {
-    auto winner = player(), loser = player();
-    setServerValue("default/Y/" + loser.uid + "/m/s", 7); // the loser has won seven matches in a row
+    auto winner = newPlayer(), loser = newPlayer();
+    setServerValue("default/Y/" + loser.uid + "/m/s", 7); // the loser's streak: seven wins in a row
     auto expected = stats(winner);
     EXPECT_FALSE(playUntilLoserLeaves(winner, loser, India, /*shots=*/2).contains("chest"));
     expected.totalCoins += IndiaGain;
     expected.totalWinAmount += findBet(data->bets, India)->prize();
     expected.totalPlayed = expected.totalWon = expected.streak = expected.bestStreak = 1;
-    EXPECT_EQ(stats(winner), expected) << "no experience";
+    EXPECT_EQ(stats(winner), expected) << "no experience after two shots";
     EXPECT_EQ(stats(loser).streak, 0) << "leaving must end the loser's streak";
 
     // For each of the next two levels, a player needs half of the experience that a win brings.
@@ -281,9 +264,9 @@ TEST_F(CheatsTest, WinWithTooFewShotsBringsOnlyCoins) {
 }
 
 TEST_F(CheatsTest, GiftsAndEmojisMustBePaidFor) {
-    auto sender = player(), receiver = player();
+    auto sender = newPlayer(), receiver = newPlayer();
     startMatch(sender, receiver, SmallBet);
-    /// Sends a gift from the first to the second player. A "~" marks a repeated gift.
+    // Sends a gift from the first to the second player. A "~" marks a repeated gift.
     auto sendGift = [&](const std::string& gift) { return writeInMatch(sender, "Gi/p1", "p2#0#" + gift); };
     EXPECT_FALSE(sendGift("c3")) << "not paid yet";
     call(sender, "giftCoinsDeduction", {{"giftId", "c3"}, {"no", 2}}); // pays for two
@@ -292,23 +275,25 @@ TEST_F(CheatsTest, GiftsAndEmojisMustBePaidFor) {
     EXPECT_TRUE(sendGift("c3~"));
     EXPECT_FALSE(sendGift("c3")) << "both are used up";
 
-    /// Sends an emoji or a quick message. `count` makes each value different.
-    auto sendEmoji = [&](int index, int count) {
-        return writeInMatch(sender, "C/i", std::to_string(index) + "-" + std::to_string(count) + "-i");
+    // Emojis and quick messages share one range of numbers. `count` makes each value different.
+    constexpr int LastQuickMessage = 30, FirstPaidEmoji = 31;
+    auto sendEmoji = [&](int number, int count) {
+        return writeInMatch(sender, "C/i", std::to_string(number) + "-" + std::to_string(count) + "-i");
     };
-    EXPECT_TRUE(sendEmoji(TalkIndex::FirstPaid - 1, 1)) << "quick messages are free";
-    EXPECT_FALSE(sendEmoji(TalkIndex::FirstPaid, 2)) << "not paid yet";
-    // Pays once for the first emoji that costs something, "c1".
+    EXPECT_TRUE(sendEmoji(LastQuickMessage, 1)) << "quick messages are free";
+    EXPECT_FALSE(sendEmoji(FirstPaidEmoji, 2)) << "not paid yet";
+    // Pays once for the first paid emoji, which has the id "c1".
     call(sender, "Emoji_sendFun", {{"i", "c1"}, {"go", 0}, {"gameId", "1/" + sender.matchId}});
-    EXPECT_TRUE(sendEmoji(TalkIndex::FirstPaid, 2));
-    EXPECT_FALSE(sendEmoji(TalkIndex::FirstPaid, 3));
+    EXPECT_TRUE(sendEmoji(FirstPaidEmoji, 2));
+    EXPECT_FALSE(sendEmoji(FirstPaidEmoji, 3)) << "paid only once";
 }
 
 TEST_F(CheatsTest, EachPlayerHasAMessageLimitOfTheirOwn) {
-    auto first = player(), second = player();
+    auto first = newPlayer(), second = newPlayer();
     startMatch(first, second, SmallBet);
-    auto sendMessage = [&](Player& who, int number, const std::string& text) {
-        return writeInMatch(who, "PC/" + std::to_string(number) + who.seat, {{"s", who.seat}, {"m", text}});
+    auto sendMessage = [&](Player& sender, int number, const std::string& text) {
+        auto key = std::to_string(number) + sender.seat;
+        return writeInMatch(sender, "PC/" + key, {{"s", sender.seat}, {"m", text}});
     };
     int sent = 0;
     while (sent < 300 && sendMessage(first, sent, "x")) ++sent;
@@ -316,25 +301,27 @@ TEST_F(CheatsTest, EachPlayerHasAMessageLimitOfTheirOwn) {
     for (wait(1.1); sent < 300 && sendMessage(first, sent, "x"); ++sent) wait(1.1);
     EXPECT_EQ(sent, 100) << "the most in a match";
 
-    EXPECT_TRUE(sendMessage(second, 1, " let \u202Eme  speak ")); // contains a mark that reverses the text
-    EXPECT_EQ(serverValue(matchPath(second, "PC/1j/m")), "let me speak") << "message 1 of the second player";
+    // The second player can still send messages. The server removes marks such as the one that reverses the
+    // text.
+    EXPECT_TRUE(sendMessage(second, 1, " let \u202Eme  speak "));
+    EXPECT_EQ(serverValue(matchPath(second, "PC/1j/m")), "let me speak");
     EXPECT_FALSE(sendMessage(second, 2, "\u3164 \u200B")) << "contains only invisible characters";
 }
 
 // If an inbox is full, the message of the least experienced sender is deleted.
 TEST_F(CheatsTest, ManyGuestsDontPushAFriendsMessageOut) {
     constexpr int Delivered = 200;
-    auto receiver = player(), buddy = player();
+    constexpr const char *RequestAccepted = "FriendRequest", *IsOnline = "Online"; // types of messages
+    auto receiver = newPlayer(), buddy = newPlayer();
     receiver.game->app.reset(); // a running game would remove the messages from its inbox
     setServerValue("default/Y/" + buddy.uid + "/m/x", 10); // experience, which guests don't have
-    EXPECT_NE(sendPushMessage(buddy, "FriendRequest", receiver), Delivered)
-        << "the two players aren't friends yet";
-    setServerValue("buddy/B/" + receiver.uid + "/" + buddy.uid, utc); // friends since now
-    EXPECT_EQ(sendPushMessage(buddy, "FriendRequest", receiver), Delivered);
+    EXPECT_NE(sendPushMessage(buddy, RequestAccepted, receiver), Delivered) << "they aren't friends yet";
+    setServerValue("buddy/B/" + receiver.uid + "/" + buddy.uid, utc); // now they are friends
+    EXPECT_EQ(sendPushMessage(buddy, RequestAccepted, receiver), Delivered);
     for (int guests = 0; guests < 25; ++guests) {
-        auto guest = player();
+        auto guest = newPlayer();
         wait(1);
-        EXPECT_EQ(sendPushMessage(guest, "Online", receiver), Delivered);
+        EXPECT_EQ(sendPushMessage(guest, IsOnline, receiver), Delivered);
         games.pop_back();
     }
     auto inbox = read<TextMap<PushMessage>>("push/I/" + receiver.uid);

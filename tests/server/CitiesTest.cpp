@@ -6,17 +6,17 @@
 
 #include <fstream>
 
-using testing::AllOf, testing::HasSubstr;
+using testing::HasSubstr;
 
 namespace {
 
 /// Fixture with Cairo, a city that the game doesn't have yet. Each city has its own bet, the fee for a match,
 /// and the kinds of chests that winners get there. A kind is written as one or two letters, such as "e".
 struct ANewCity : Players {
-    /// The cities that the game can draw. Cairo is the last one.
+    /// The cities that the game can draw, from India to Cairo.
     std::vector<BetRoomItem> cities{std::begin(BetRoomItemList::BetRoomItems),
                                     std::end(BetRoomItemList::BetRoomItems)};
-    /// Cairo's name in the server's records, which is its position in this list.
+    /// The server's records name a city by its position in this list. Cairo is the last one.
     const std::string cairo = std::to_string(cities.size());
 
     ANewCity() { cities.push_back({"Cairo", "#b08030", "#504010"}); }
@@ -36,7 +36,7 @@ struct ANewCity : Players {
 TEST_F(ANewCity, GivesItsChestInEachKindOfMatch) {
     constexpr int CairosBet = 8; // between the bets of France and London
     *data = readDataWith(R"({"name": "Cairo", "bet": 8, "chests": "e"})");
-    auto winner = player();
+    auto winner = newPlayer();
     auto chests = "system/chests/" + winner.uid;
     for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL})
         for (int seats : {2, 4}) {
@@ -54,11 +54,12 @@ TEST_F(ANewCity, GivesItsChestInEachKindOfMatch) {
     EXPECT_THAT(*data->configuration.find("bet_discpool2vs2"), HasSubstr(R"("8":"Cairo")"));
     auto reply = call(winner, "assetStoreRelateFunctions-getAssetsConfigData", Json::object());
     EXPECT_EQ(reply["betData"][cairo]["c"], "e");
-    // The cities where pieces of an item are found. The game shows "India+" for India and all dearer cities.
-    auto citiesOf = [&](int asset) { return reply["data"][std::to_string(asset)]["b"]; };
+    // An item that can be won in several cities is also won in each new city with a higher fee. The cities
+    // are named by their numbers, from India (0) to USA (4).
+    auto citiesOf = [&](int item) { return reply["data"][std::to_string(item)]["b"]; };
     constexpr int Rangoli = 6, Vega = 12;
-    EXPECT_EQ(citiesOf(Rangoli), "0,1,2,3,4," + cairo) << "India+";
-    EXPECT_EQ(citiesOf(Vega), "3,4") << "London+, and Cairo is cheaper than London";
+    EXPECT_EQ(citiesOf(Rangoli), "0,1,2,3,4," + cairo) << "Cairo's fee is higher than India's";
+    EXPECT_EQ(citiesOf(Vega), "3,4") << "Cairo's fee is lower than London's";
 }
 
 TEST_F(ANewCity, IsRejectedUntilItIsComplete) {

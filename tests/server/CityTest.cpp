@@ -1,7 +1,5 @@
 #include "records/PlayerStatus.h"
-#include "rules/ConstantsMp.h"
-#include "server/World.h"
-#include "server/account/Accounts.h"
+#include "server/Players.h"
 #include "server/match/Matches.h"
 #include "server/match/Search.h"
 #include "server/records/Change.h"
@@ -12,19 +10,15 @@ namespace {
 
 /// Players who search for a match in the same city, at an hour with few other players. They are accounts
 /// without running games.
-struct CityTest : World {
-    static constexpr int India = 5; ///< the city's bet
+struct CityTest : Players {
     int seats = 2;
 
     /// Returns an IP address. The addresses of all numbers are different.
     static std::string addressOf(int number) { return "192.0.2." + std::to_string(number); }
-    /// Creates an account, and returns its id.
-    std::string newPlayer() {
-        std::string uid;
-        server->change([&](Change& change) {
-            uid = Accounts::signInAsGuest(change, {}).uid;
-            change.set({"presence", "P", uid}, ConstantsMp::PRESENCE_IN_A_MATCH);
-        });
+    /// Creates an account that counts as present. Returns its id.
+    std::string newSearcher() {
+        auto uid = newAccount();
+        setServerValue("presence/P/" + uid, InLobby);
         return uid;
     }
     void search(const std::string& uid, const std::string& address) {
@@ -83,13 +77,13 @@ struct CityTest : World {
                 // must first lose this match.
                 bool searchesAgain = crowd.scriptsKeepTheirAccounts ? hadMatch && !hasMatchNow : hasMatchNow;
                 if (!uid.empty() && !searchesAgain) continue;
-                if (uid.empty() || !crowd.scriptsKeepTheirAccounts) uid = newPlayer();
+                if (uid.empty() || !crowd.scriptsKeepTheirAccounts) uid = newSearcher();
                 search(uid, addressOf(i + 1));
             }
             while (int(people.size()) < crowd.players &&
                    now() >= crowd.secondsApart * double(people.size())) {
                 int number = int(people.size());
-                people.push_back({newPlayer(), now()});
+                people.push_back({newSearcher(), now()});
                 bool isAtScript = number < crowd.playersAtScripts;
                 search(people.back().uid, addressOf(isAtScript ? number % crowd.scripts + 1 : 100 + number));
             }
@@ -137,12 +131,12 @@ TEST_F(CityTest, AddressThatSpoiledAMatchIsMetAgainLast) {
     // fee.
     for (bool canPay : {false, true}) {
         SCOPED_TRACE(canPay ? "leaves without a shot" : "can't pay the fee");
-        auto script = newPlayer(), player = newPlayer();
+        auto script = newSearcher(), player = newSearcher();
         search(script, scriptsAddress);
         search(player, playersAddress);
         if (!canPay) setServerValue("default/Y/" + script + "/m/" + Accounts::Coins, 0);
         joinMatch(script);
-        EXPECT_EQ(joinMatch(player), canPay);
+        EXPECT_EQ(joinMatch(player), canPay) << "a match begins only if both can pay";
         if (canPay) {
             server->change([&](Change& change) {
                 auto status = change.read<PlayerStatus>(Matches::statusOf(script));
@@ -155,12 +149,12 @@ TEST_F(CityTest, AddressThatSpoiledAMatchIsMetAgainLast) {
 
         // Two others search from the script's address, and find each other. Then one gives up, so `neighbour`
         // searches again.
-        auto neighbour = newPlayer(), mate = newPlayer();
+        auto neighbour = newSearcher(), mate = newSearcher();
         for (auto& uid : {neighbour, mate}) search(uid, scriptsAddress);
         server->change([&](Change& change) { Matches::abandon(change, mate); });
         EXPECT_FALSE(hasMatch(neighbour)) << "the player avoids this address";
 
-        auto other = newPlayer();
+        auto other = newSearcher();
         search(other, otherAddress);
         joinMatch(player);
         EXPECT_TRUE(joinMatch(other));
@@ -176,7 +170,7 @@ TEST_F(CityTest, ScriptsWithoutAMatchDoNotSlowDownTheSearch) {
     frame();
     auto start = std::clock();
     for (int i = 0; i < Scripts; ++i) {
-        auto script = newPlayer();
+        auto script = newSearcher();
         Json avoidedAddresses;
         for (int other = i % Groups; other < Scripts; other += Groups)
             avoidedAddresses.push_back(addressOf(other));
@@ -185,7 +179,7 @@ TEST_F(CityTest, ScriptsWithoutAMatchDoNotSlowDownTheSearch) {
     }
 
     std::vector<std::string> players;
-    for (int i = 0; i < seats; ++i) search(players.emplace_back(newPlayer()), addressOf(200 + i));
+    for (int i = 0; i < seats; ++i) search(players.emplace_back(newSearcher()), addressOf(200 + i));
     for (auto& one : players) joinMatch(one);
     for (auto& one : players) EXPECT_TRUE(joinMatch(one));
     auto seconds = (std::clock() - start) / CLOCKS_PER_SEC;

@@ -21,28 +21,28 @@ struct HotWheelServerTest : Players {
                                 *LobbyAfter = "1767225660";
     /// What a player can bet at once: ids for 500, 5,000 and 50,000 coins.
     static constexpr const char *Bet500 = "0", *Bet5000 = "1", *Bet50000 = "2";
-    static constexpr int Purple = int(ColorCodeEnum::PURPLE), Golden = int(ColorCodeEnum::GOLDEN),
-                         Pink = int(ColorCodeEnum::PINK);
+    /// The colours, as games send them.
+    static constexpr int Purple = 1, Golden = 2, Pink = 3;
     /// Returns what a bet brings if its colour wins. Golden has half as many segments, and pays twice as
     /// much.
     static constexpr int64_t payoutFor(int color, int64_t betCoins) {
         return betCoins * (color == Golden ? 4 : 2);
     }
 
-    Player me = player();
+    Player me = newPlayer();
 
     void runUntil(int64_t moment) {
         while (utc < moment) frame();
     }
     std::string currentLobby() const { return std::to_string(utc / Span::Minute * 60); }
-    Code bet(Player& who, int color, const char* betId = Bet500, Json more = Json::object()) {
+    Code bet(Player& player, int color, const char* betId = Bet500, Json more = Json::object()) {
         Json arguments = {{"appVersion", 749}, {"cardId", color}, {"betId", betId}, {"multiplier", 1}};
         arguments.update(more);
-        auto reply = call(who, "HotWheelFunc-joinWheel", arguments);
+        auto reply = call(player, "HotWheelFunc-joinWheel", arguments);
         EXPECT_EQ(reply["lobbyId"], currentLobby());
         return Code(reply["c"].get<int>());
     }
-    HotWheelBid betOf(const Player& who) { return read<HotWheelBid>("event/E/" + who.uid + "/W"); }
+    HotWheelBid betOf(const Player& player) { return read<HotWheelBid>("event/E/" + player.uid + "/W"); }
     int winningColorOf(const std::string& lobby) {
         auto color = ColorCodeEnum::NONE;
         server->change([&](Change& change) { color = HotWheelLobbies::colorOf(change, std::stoll(lobby)); });
@@ -50,10 +50,10 @@ struct HotWheelServerTest : Players {
     }
     /// Deletes the player's bet, as the game does once the player has seen the result. Returns whether the
     /// server accepts it.
-    bool dismissBet(Player& who, const std::string& lobby) {
-        Game::In in(*who.game);
+    bool dismissBet(Player& player, const std::string& lobby) {
+        Game::In in(*player.game);
         Replies<bool> isAccepted;
-        (cloud().database("event") / "E" / who.uid / "W").set(lobby, isAccepted);
+        (cloud().database("event") / "E" / player.uid / "W").set(lobby, isAccepted);
         return waitForReply(isAccepted);
     }
 };
@@ -61,24 +61,24 @@ struct HotWheelServerTest : Players {
 TEST_F(HotWheelServerTest, OnlyBetsOnTheWinningColourArePaidAndOnce) {
     auto coinsBefore = coins(me);
     constexpr int64_t BetCoins = 5000 + 500;
-    const std::pair<int, Player> bets[] = {{Purple, me}, {Golden, player()}, {Pink, player()}};
-    for (auto [color, who] : bets) {
-        EXPECT_EQ(bet(who, color, Bet5000), Code::OK);
-        EXPECT_EQ(bet(who, color, Bet500), Code::OK);
-        EXPECT_EQ(coins(who), coinsBefore - BetCoins);
+    const std::pair<int, Player> bets[] = {{Purple, me}, {Golden, newPlayer()}, {Pink, newPlayer()}};
+    for (auto [color, player] : bets) {
+        EXPECT_EQ(bet(player, color, Bet5000), Code::OK);
+        EXPECT_EQ(bet(player, color, Bet500), Code::OK);
+        EXPECT_EQ(coins(player), coinsBefore - BetCoins);
     }
     runUntil(Result - 100);
-    EXPECT_EQ(betOf(me).BidStatus, BidStatus::BiddingAllow);
+    EXPECT_EQ(betOf(me).BidStatus, BidStatus::BiddingAllow) << "there is no result yet";
 
     runUntil(Result + 1000);
     int winner = winningColorOf(Lobby);
-    for (auto& [color, who] : bets) {
-        auto result = betOf(who);
+    for (auto& [color, player] : bets) {
+        auto result = betOf(player);
         int64_t paid = color == winner ? payoutFor(color, BetCoins) : 0;
         EXPECT_EQ(result.BidStatus, BidStatus::BiddingOver);
         EXPECT_EQ(int(result.WinnerColorCode), winner);
         EXPECT_EQ(result.Paid, paid);
-        EXPECT_EQ(coins(who), coinsBefore - BetCoins + paid);
+        EXPECT_EQ(coins(player), coinsBefore - BetCoins + paid);
     }
     runUntil(Result + 5 * Span::Minute);
     EXPECT_EQ(coins(me), coinsBefore - BetCoins + betOf(me).Paid) << "not paid again";
@@ -117,43 +117,45 @@ TEST_F(HotWheelServerTest, InvalidBetsAreRejectedAndCostNothing) {
 
 TEST_F(HotWheelServerTest, WinningColourIsSecretUntilTheLobbyIsOver) {
     Game::In in(*me.game);
-    std::vector<std::string> news; // what the game learns about the wheel, in words
+    std::vector<std::string> notifications; // in words
     auto wheel = cloud().database("hotwheel");
     auto addLobbyState = [&](const Snapshot& value) {
         auto lobby = value.as<HotWheelBid>().value();
         const char* states[] = {"", "bets are open", "the wheel turns", "the lobby is over"};
         bool isColorKnown = lobby.WinnerColorCode != ColorCodeEnum::NONE;
-        news.push_back(states[int(lobby.BidStatus)] + std::string(isColorKnown ? ", with its colour" : ""));
+        notifications.push_back(states[int(lobby.BidStatus)] +
+                                std::string(isColorKnown ? ", with its colour" : ""));
     };
     auto lastColors = wheel.operator/("R").listen(&cloud(), [&](const Snapshot& value) {
         auto colors = value.text(); // such as "1,3,2"
         EXPECT_EQ(colors.size(), 99u) << "fifty colours";
-        news.push_back("last colour " + colors.substr(98));
+        notifications.push_back("last colour " + colors.substr(98));
     });
     auto lobby = (wheel / "L" / Lobby / "W").listen(&cloud(), addLobbyState);
     auto currentLobby = (wheel / "CL").listen(&cloud(), [&](const Snapshot& value) {
-        news.push_back("lobby " + value.as<CurrentLobby>()->LobbyId);
+        notifications.push_back("lobby " + value.as<CurrentLobby>()->LobbyId);
     });
     auto colorOf = [&](const char* lobby) { return "last colour " + std::to_string(winningColorOf(lobby)); };
     wait(0.5);
-    EXPECT_THAT(news, testing::ElementsAre(colorOf(LobbyBefore), "bets are open", "lobby 1767225600"));
+    EXPECT_THAT(notifications,
+                testing::ElementsAre(colorOf(LobbyBefore), "bets are open", "lobby 1767225600"));
 
-    news.clear();
+    notifications.clear();
     runUntil(Begin + Span::Minute + 1000);
-    EXPECT_THAT(news,
+    EXPECT_THAT(notifications,
                 testing::UnorderedElementsAre("the wheel turns", colorOf(Lobby),
                                               "the lobby is over, with its colour", "lobby 1767225660"));
 
     // If the server doesn't run at the end of a lobby, it must report the result when the next lobby begins.
     auto lobbyAfter = (wheel / "L" / LobbyAfter / "W").listen(&cloud(), addLobbyState);
     runUntil(Begin + 105 * Span::Second);
-    news.clear();
+    notifications.clear();
     utc = Begin + 2 * Span::Minute + 1000;
     wait(0.2);
-    EXPECT_THAT(news, testing::Contains("the lobby is over, with its colour"));
+    EXPECT_THAT(notifications, testing::Contains("the lobby is over, with its colour"));
 }
 
-// The wheel turns for all who watch it. This must not write to the disk each minute.
+// The wheel turns once a minute while a player watches it. Without bets, this must not write to the disk.
 TEST_F(HotWheelServerTest, WithoutBetsNothingIsStored) {
     Game::In in(*me.game);
     auto listener = (cloud().database("hotwheel") / "CL").listen(&cloud(), [](auto&) {}); // starts the wheel
@@ -246,7 +248,7 @@ TEST_F(HotWheelServerTest, DataWithLossesOrInvalidHoursIsRejected) {
         return recordJson(HotWheelHours{{weekday, {{fromHour, fromMinute, toHour, "0"}}}});
     };
     const struct {
-        const char* place; ///< in hotwheel.json
+        const char* path; ///< in hotwheel.json. "/bets/c" has the payout for each colour
         Json value;
         const char* problem;
     } cases[] = {{"/bets/c", {2, 5, 2}, "colour 2 returns 100 %"},
@@ -256,11 +258,11 @@ TEST_F(HotWheelServerTest, DataWithLossesOrInvalidHoursIsRejected) {
                  {"/hours", openOn("1", "22", "2"), "weekday \"1\""}, // closes before it opens
                  {"/hours", openOn("1", "8:00", "9"), "weekday \"1\""},
                  {"/hours", openOn("1", "18", "20", "half"), "weekday \"1\""}};
-    for (auto& [place, value, problem] : cases) {
+    for (auto& [path, value, problem] : cases) {
         ScratchFolder folder;
         std::filesystem::copy("server/data", folder.path, std::filesystem::copy_options::recursive);
         auto changed = Json::parse(std::ifstream("server/data/hotwheel.json"));
-        changed[Json::json_pointer(place)] = value;
+        changed[Json::json_pointer(path)] = value;
         std::ofstream(folder.path / "hotwheel.json") << changed;
         EXPECT_THAT([&] { ServerData::read(folder.path); },
                     testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr(problem)));

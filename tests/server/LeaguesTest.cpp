@@ -19,6 +19,7 @@ namespace {
 constexpr int64_t Prize = 4500; // of the bet `India`
 
 enum Tier { Bronze = 1, Silver, Gold, Emerald };
+constexpr int GemsOfFirstRank = 40; // in the bronze league
 constexpr int64_t Week = 7 * Span::Day;
 
 struct LeaguesTest : Players {
@@ -31,19 +32,16 @@ struct LeaguesTest : Players {
         utc = time;
         frame();
     }
-    int64_t gems(const std::string& uid) { return gemsOnServer(uid); }
+    static std::string leaguePath(const std::string& uid) { return "default/Y/" + uid + "/Z"; }
+    void setTier(const std::string& uid, Tier tier) { setServerValue(leaguePath(uid) + "/t", int(tier)); }
 
     // --- Accounts without games, for tests that need many players
 
-    std::string newAccount(Tier tier = Bronze) {
-        std::string uid;
-        server->change([&](Change& change) {
-            uid = Accounts::signInAsGuest(change, {}).uid;
-            change.set(leaguePath(uid) / "t", int(tier));
-        });
+    std::string newAccountIn(Tier tier) {
+        auto uid = newAccount();
+        setTier(uid, tier);
         return uid;
     }
-    static Path leaguePath(const std::string& uid) { return Accounts::statsPath({uid}) / "Z"; }
     Json call(const std::string& uid, const char* function, const Json& arguments = Json::object()) {
         Json reply;
         server->change([&](Change& change) {
@@ -70,6 +68,7 @@ struct LeaguesTest : Players {
 
     std::string addresses[2] = {"192.0.2.1", "192.0.2.2"}; ///< IP addresses of the players in a match
 
+    /// Plays a match in the city India, or of another kind. Returns the result.
     WinnerNode playMatch(Player& winner, Player& loser, MatchKind kind = {.seats = 2, .betId = India}) {
         startMatch(winner, loser, kind);
         return winMatch(winner);
@@ -94,26 +93,26 @@ struct LeaguesTest : Players {
         });
         return read<WinnerNode>(matchPath(winner, "O/W"));
     }
-    /// Requests the players of a league group. `uid` is the player for whom the game asks.
-    LeaderboardResponse playersOf(const JoinResponse& group, Player& who, const std::string& uid) {
-        return post<LeaderboardResponse>(who, "Ldb", group, uid);
+    /// Requests the players of a league group. The request claims to come from the player `uid`.
+    LeaderboardResponse playersOf(const JoinResponse& group, Player& sender, const std::string& uid) {
+        return post<LeaderboardResponse>(sender, "Ldb", group, uid);
     }
-    LeaderboardRankResponse rankIn(const JoinResponse& group, Player& who, const std::string& uid) {
-        return post<LeaderboardRankResponse>(who, "LdbRank", group, uid);
+    /// Requests the sender's rank in a league group.
+    LeaderboardRankResponse rankIn(const JoinResponse& group, Player& sender, const std::string& uid) {
+        return post<LeaderboardRankResponse>(sender, "LdbRank", group, uid);
     }
     template <class R>
-    R post(Player& who, const std::string& path, const JoinResponse& group, const std::string& uid) {
-        Game::In in(*who.game);
-        Replies<HttpResponse> reply;
+    R post(Player& sender, const std::string& path, const JoinResponse& group, const std::string& uid) {
         LeagueRequest request{
             {.uid = uid, .week = group.week, .tier = group.tier, .group = group.group, .versionCode = "749"}};
-        cloud().send({.url = "server:/league/" + path, .method = "POST", .body = recordText(request)}, reply);
-        return readRecordText<R>(waitForReply(reply).body).value();
+        auto reply =
+            sendHttp(sender, {.url = "league/" + path, .method = "POST", .body = recordText(request)});
+        return readRecordText<R>(reply.body).value();
     }
 };
 
 TEST_F(LeaguesTest, OnlyWinsInCityMatchesCount) {
-    auto winner = player(), loser = player();
+    auto winner = newPlayer(), loser = newPlayer();
     EXPECT_EQ(playMatch(winner, loser).leagueCoins, (std::array<long long, 4>{Prize, 0}))
         << "the first win enters the player into the league";
 
@@ -124,7 +123,7 @@ TEST_F(LeaguesTest, OnlyWinsInCityMatchesCount) {
     addresses[1] = addresses[0];
     EXPECT_EQ(playMatch(winner, loser).winAmount[0], Prize);
 
-    auto league = read<CurrentLeagueData>(leaguePath(winner.uid).text());
+    auto league = read<CurrentLeagueData>(leaguePath(winner.uid));
     EXPECT_EQ(league.coins, Prize) << "only the first of the four wins counts";
     EXPECT_EQ(call(winner.uid, "syncLeagueCoins")["e"], Prize);
 }
@@ -134,9 +133,9 @@ TEST_F(LeaguesTest, OnlyWinsInCityMatchesCount) {
 TEST_F(LeaguesTest, RankDecidesTheNextLeagueAndTheGems) {
     constexpr int GroupSize = 50;
     std::vector<std::string> players; // from the best to the worst
-    for (int i = 0; i < GroupSize + 1; ++i) players.push_back(newAccount(Gold));
+    for (int i = 0; i < GroupSize + 1; ++i) players.push_back(newAccountIn(Gold));
     for (int others = 0; others < GroupSize + 1; ++others)
-        EXPECT_EQ(joinWeek(newAccount(Gold)).group, 1) << "players without a win take no place in a group";
+        EXPECT_EQ(joinWeek(newAccountIn(Gold)).group, 1) << "players without a win take no place in a group";
     for (size_t i = 0; i < players.size(); ++i) winLeagueCoins(players[i], 1'000'000'000'000 - int64_t(i));
     for (auto& uid : players) EXPECT_EQ(joinWeek(uid).group, uid == players.back() ? 2 : 1);
     auto week = joinWeek(players[0]);
@@ -164,7 +163,7 @@ TEST_F(LeaguesTest, RankDecidesTheNextLeagueAndTheGems) {
     for (auto [rank, nextTier, gemsWon] : results) {
         SCOPED_TRACE(rank);
         auto& uid = players[size_t(rank - 1)];
-        auto before = gems(uid);
+        auto before = gemsOnServer(uid);
         auto next = joinWeek(uid);
         EXPECT_EQ(next.week, week.week + 1);
         EXPECT_EQ(next.lastGroup, std::to_string(week.week) + "_3_1") << "group 1 of the gold league";
@@ -174,15 +173,15 @@ TEST_F(LeaguesTest, RankDecidesTheNextLeagueAndTheGems) {
         EXPECT_EQ(claimGems(uid, week.week), gemsWon ? Paid : NothingToPay)
             << "the server ignores the rank in the request";
         EXPECT_EQ(claimGems(uid, week.week), NothingToPay);
-        EXPECT_EQ(gems(uid), before + gemsWon);
+        EXPECT_EQ(gemsOnServer(uid), before + gemsWon);
     }
     auto alone = joinWeek(players.back());
     EXPECT_EQ(alone.tier, Gold) << "the player was alone in the second group";
     EXPECT_EQ(alone.lastGems, 0);
 }
 
+// After the end of a week, players have to claim the gems that they have won.
 TEST_F(LeaguesTest, AbsentPlayerStillGetsTheLastResult) {
-    constexpr int GemsOfFirstRank = 40; // in the bronze league
     std::vector<std::string> players;
     for (int i = 0; i < 12; ++i) players.push_back(newAccount());
     for (auto& uid : players) joinWeek(uid);
@@ -195,10 +194,11 @@ TEST_F(LeaguesTest, AbsentPlayerStillGetsTheLastResult) {
     EXPECT_EQ(returned.lastRank, 1) << "of players with equal coins, this one was first";
     EXPECT_EQ(returned.tier, Silver);
 
-    auto before = gems(players[0]);
+    auto before = gemsOnServer(players[0]);
     setClock(returned.nextWeekStart);
     EXPECT_EQ(joinWeek(players[0]).lastRank, 0) << "the player hasn't played in this week";
-    EXPECT_EQ(gems(players[0]), before + GemsOfFirstRank) << "gems that weren't claimed are paid later";
+    EXPECT_EQ(gemsOnServer(players[0]), before + GemsOfFirstRank)
+        << "unclaimed gems are paid when the player enters the next week";
     EXPECT_EQ(serverValue("event/E/" + players[0] + "/r/g"), GemsOfFirstRank) << "the game announces them";
 
     setClock(week.nextWeekStart + 100 * Week);
@@ -210,8 +210,8 @@ TEST_F(LeaguesTest, AbsentPlayerStillGetsTheLastResult) {
 // After the end of a week, the server computes its results for ten minutes. Matches that began before the end
 // still count until then.
 TEST_F(LeaguesTest, AMatchThatRunsAtTheWeeksEndCounts) {
-    auto winner = player(), loser = player();
-    auto leagueCoins = [&] { return read<CurrentLeagueData>(leaguePath(winner.uid).text()).coins; };
+    auto winner = newPlayer(), loser = newPlayer();
+    auto leagueCoins = [&] { return read<CurrentLeagueData>(leaguePath(winner.uid)).coins; };
     playMatch(winner, loser);
     setClock(Monday - Span::Minute);
     startMatch(winner, loser);
@@ -233,17 +233,16 @@ TEST_F(LeaguesTest, AMatchThatRunsAtTheWeeksEndCounts) {
 }
 
 TEST_F(LeaguesTest, ServerKilledAtTheEndOfAWeekPaysOnce) {
-    constexpr int GemsOfFirstRank = 40; // in the bronze league
-    data->hasRivals = true;             // automatic players fill the group
+    data->hasRivals = true; // automatic players fill the group
     for (int framesUntilKill = 1; framesUntilKill < 6; ++framesUntilKill) {
         SCOPED_TRACE(framesUntilKill);
-        auto who = player();
-        auto week = joinWeek(who.uid);
-        winLeagueCoins(who.uid, 900'000'000); // more than any automatic player, so the rank is 1
-        auto before = gems(who.uid);
+        auto player = newPlayer();
+        auto week = joinWeek(player.uid);
+        winLeagueCoins(player.uid, 900'000'000); // more than any automatic player, so the rank is 1
+        auto before = gems(player);
         setClock(week.nextWeekStart);
         {
-            Game::In in(*who.game);
+            Game::In in(*player.game);
             Replies<Snapshot> joined, claimed;
             cloud().call("leagueManagerFunc-leagueJoin", Json::object(), joined);
             cloud().call("leagueManagerFunc-leagueRewardClaim", {{"week", week.week}}, claimed);
@@ -253,17 +252,18 @@ TEST_F(LeaguesTest, ServerKilledAtTheEndOfAWeekPaysOnce) {
             EXPECT_EQ(joined.last().value()["lr"], 1) << "the rank in the last week";
             EXPECT_EQ(claimed.last().value()["m"], Paid);
         }
-        EXPECT_EQ(gems(who.uid), before + GemsOfFirstRank);
-        EXPECT_EQ(claimGems(who.uid, week.week), NothingToPay) << "another device can't claim the gems again";
+        EXPECT_EQ(gems(player), before + GemsOfFirstRank);
+        EXPECT_EQ(claimGems(player.uid, week.week), NothingToPay)
+            << "another device can't claim the gems again";
     }
 }
 
 TEST_F(LeaguesTest, OnlyMembersCanSeeTheirGroup) {
-    auto first = player(), second = player(), stranger = player();
+    auto first = newPlayer(), second = newPlayer(), stranger = newPlayer();
     playMatch(first, second);
     playMatch(second, first);
     playMatch(first, second);
-    setServerValue(leaguePath(stranger.uid).text() + "/t", int(Silver)); // not the league of the others
+    setTier(stranger.uid, Silver); // the others are in the bronze league
     auto group = joinWeek(first.uid);
 
     auto members = playersOf(group, first, stranger.uid);
@@ -271,7 +271,7 @@ TEST_F(LeaguesTest, OnlyMembersCanSeeTheirGroup) {
     EXPECT_EQ(members.list[0].uid, first.uid);
     EXPECT_EQ(members.list[0].coins, std::to_string(2 * Prize));
     EXPECT_EQ(members.endAt, group.weekEnd);
-    EXPECT_EQ(rankIn(group, second, first.uid).rank, 2) << "the rank of the player who asks";
+    EXPECT_EQ(rankIn(group, second, first.uid).rank, 2) << "the sender's rank, whatever the request claims";
 
     auto refused = playersOf(group, stranger, first.uid);
     EXPECT_EQ(refused.code, LeagueCode::NO_RECORD_OF_USER);
@@ -285,11 +285,11 @@ TEST_F(LeaguesTest, OnlyMembersCanSeeTheirGroup) {
 
 TEST_F(LeaguesTest, AutomaticPlayersFillGroupsAndKeepWinning) {
     data->hasRivals = true;
-    auto who = player();
-    auto group = joinWeek(who.uid);
+    auto player = newPlayer();
+    auto group = joinWeek(player.uid);
     auto coinsOfPlayers = [&] {
         std::map<std::string, int64_t> coins;
-        for (auto& row : playersOf(group, who, "").list) coins[row.uid] = std::stoll(row.coins);
+        for (auto& row : playersOf(group, player, "").list) coins[row.uid] = std::stoll(row.coins);
         return coins;
     };
     auto before = coinsOfPlayers();
@@ -303,9 +303,9 @@ TEST_F(LeaguesTest, AutomaticPlayersFillGroupsAndKeepWinning) {
 
     // Their player cards match the list.
     std::set<std::string> names;
-    for (auto& row : playersOf(group, who, "").list) {
+    for (auto& row : playersOf(group, player, "").list) {
         auto card =
-            readRecord<PublicRecord>(Players::call(who, "getPublicRecord", {{"uid", row.uid}})).value();
+            readRecord<PublicRecord>(Players::call(player, "getPublicRecord", {{"uid", row.uid}})).value();
         EXPECT_TRUE(card.isAutomatic) << row.name;
         EXPECT_TRUE(names.insert(row.name).second) << row.name << " is there twice";
         EXPECT_EQ(card.name, row.name);
@@ -320,8 +320,8 @@ TEST_F(LeaguesTest, AutomaticPlayersFillGroupsAndKeepWinning) {
     }
 
     setClock(group.nextWeekStart);
-    auto nextGroup = joinWeek(who.uid);
-    for (auto& row : playersOf(nextGroup, who, "").list)
+    auto nextGroup = joinWeek(player.uid);
+    for (auto& row : playersOf(nextGroup, player, "").list)
         EXPECT_TRUE(names.insert(row.name).second) << row.name << " was already in the last week's group";
 }
 

@@ -37,36 +37,36 @@ struct MatchGiftsTest : Players {
         EXPECT_EQ(matchState(*players[0]), MatchIsOver);
         return serverValue(matchPath(*players[0], "O/W"));
     }
-    static std::string slotPath(const Player& who, int slot) {
-        return "system/chests/" + who.uid + "/chests/" + std::to_string(slot);
+    static std::string slotPath(const Player& player, int slot) {
+        return "system/chests/" + player.uid + "/chests/" + std::to_string(slot);
     }
-    ChestSlotConfig chestIn(const Player& who, int slot) {
-        return read<ChestSlotConfig>(slotPath(who, slot));
-    }
-    void emptySlot(const Player& who, int slot) { setServerValue(slotPath(who, slot), {}); }
+    void emptySlot(const Player& player, int slot) { setServerValue(slotPath(player, slot), {}); }
     /// Returns the numbers of the player's chests, in the order of their slots. The server numbers the chests
     /// that a player wins from 1.
-    std::vector<int> chestNumbers(const Player& who) {
+    std::vector<int> chestNumbers(const Player& player) {
         std::vector<int> numbers;
-        for (int slot = 0; slot < ChestSlotConfig::SlotCount; ++slot)
-            numbers.push_back(serverValue(slotPath(who, slot)).is_null() ? NoChest
-                                                                         : chestIn(who, slot).number);
+        for (int slot : {0, 1, 2}) {
+            auto number = serverValue(slotPath(player, slot) + "/no");
+            numbers.push_back(number.is_null() ? NoChest : number.get<int>());
+        }
         return numbers;
     }
-    PiggyBanksData piggyBanks(const Player& who) {
-        return read<PiggyBanksData>("system/rewards/" + who.uid + "/piggy");
+    PiggyBanksData piggyBanks(const Player& player) {
+        return read<PiggyBanksData>("system/rewards/" + player.uid + "/piggy");
     }
 };
 
 TEST_F(MatchGiftsTest, AWinFillsAFreeChestSlot) {
-    auto winner = player(), loser = player();
+    auto winner = newPlayer(), loser = newPlayer();
     auto winMatch = [&](bool isPrivate = false) { return playMatch({&winner, &loser}, {&loser}, isPrivate); };
+    enum { Locked, Unlocking, Ready };
+    auto stateOfChest = [&](int slot) { return serverValue(slotPath(winner, slot) + "/s"); };
     for (int wins = 1; wins <= 3; ++wins) EXPECT_EQ(winMatch()["chest"], ProChest);
     EXPECT_FALSE(winMatch().contains("chest")) << "all slots are full";
     EXPECT_THAT(chestNumbers(winner), ElementsAre(1, 2, 3));
     EXPECT_THAT(chestNumbers(loser), Each(NoChest));
-    EXPECT_EQ(chestIn(winner, 0).status, ChestSlotConfig::Ready) << "a player's first chest is ready at once";
-    EXPECT_EQ(chestIn(winner, 1).status, ChestSlotConfig::Locked);
+    EXPECT_EQ(stateOfChest(0), int(Ready)) << "a player's first chest can be opened at once";
+    EXPECT_EQ(stateOfChest(1), int(Locked));
 
     emptySlot(winner, 1);
     winMatch(/*isPrivate=*/true);
@@ -82,12 +82,13 @@ TEST_F(MatchGiftsTest, AWinFillsAFreeChestSlot) {
     });
     emptySlot(winner, 1);
     winMatch();
-    EXPECT_EQ(chestIn(winner, 1).number, 5);
-    EXPECT_TRUE(chestIn(winner, 1).rewards.pieces.empty()) << "the player needs no more pieces";
+    EXPECT_THAT(chestNumbers(winner), ElementsAre(1, 5, 3));
+    auto chest = read<ChestSlotConfig>(slotPath(winner, 1));
+    EXPECT_TRUE(chest.rewards.pieces.empty()) << "the player needs no more pieces";
 }
 
 TEST_F(MatchGiftsTest, OfFourPlayersOnlyAWinnerWhoStaysGetsAChest) {
-    auto winner = player(), opponent1 = player(), partner = player(), opponent2 = player();
+    auto winner = newPlayer(), opponent1 = newPlayer(), partner = newPlayer(), opponent2 = newPlayer();
     auto result = playMatch({&winner, &opponent1, &partner, &opponent2}, {&partner, &opponent1, &opponent2});
     EXPECT_EQ(result["chest1"], ProChest) << "the chest of the first seat";
     for (auto* other : {"chest", "chest2", "chest3", "chest4"}) EXPECT_FALSE(result.contains(other)) << other;
@@ -98,10 +99,10 @@ TEST_F(MatchGiftsTest, OfFourPlayersOnlyAWinnerWhoStaysGetsAChest) {
 // Players can buy the coins in their piggy bank. It begins with the coins that the shop sells for the same
 // price.
 TEST_F(MatchGiftsTest, APartOfTheFeeFillsThePiggyBankUntilItIsFull) {
-    auto winner = player(), loser = player();
+    auto winner = newPlayer(), loser = newPlayer();
     auto play = [&](bool isPrivate = false) { playMatch({&winner, &loser}, {&loser}, isPrivate); };
     int share = int(fee * data->rewards->bankShare / 100); // `bankShare` is in percent
-    int most = share * 5 / 2;                              // the third match fills the first bank
+    int most = share * 5 / 2;                              // so the third match fills the first bank
     constexpr int FirstBank = 25000, SecondBank = 90000;   // coins at the beginning
     data->rewards->banks[0].capacity = FirstBank + most;
     play(/*isPrivate=*/true);
@@ -112,7 +113,7 @@ TEST_F(MatchGiftsTest, APartOfTheFeeFillsThePiggyBankUntilItIsFull) {
         EXPECT_EQ(piggyBanks(loser).bank1->coins, FirstBank + saved);
     }
     EXPECT_EQ(serverValue("event/E/" + loser.uid + "/p/c"), most - 2 * share)
-        << "the game is notified of the last coins";
+        << "the game is notified of what the third match has added";
 
     for (int bank : {1, 2}) {
         server->change([&](Change& change) { Piggy::breakBank(change, {winner.uid}, bank); });

@@ -9,8 +9,6 @@
 #include "records/PlayerStatus.h"
 #include "records/Users_Node.h"
 #include "records/WinnerNode.h"
-#include "rules/ConstantsMp.h"
-#include "rules/Rules.h"
 #include "rules/Seats.h"
 #include "server/Players.h"
 #include "server/account/Accounts.h"
@@ -36,14 +34,6 @@ struct MatchServerTest : Players {
     /// What each winner gets: 90 % of two fees.
     static constexpr int64_t prizeFor(int64_t fee) { return 2 * fee * 9 / 10; }
 
-    MultiplayerStats_Node statsOf(const Player& who) {
-        return read<MultiplayerStats_Node>("default/Y/" + who.uid + "/m");
-    }
-    int64_t gems(const Player& who) { return statsOf(who).totalGems; }
-    void setCoins(const Player& who, int64_t amount) {
-        setServerValue("default/Y/" + who.uid + "/m/" + Accounts::Coins, amount);
-    }
-
     // --- Requests
 
     /// A request has failed if `call` returns a text, which is the error.
@@ -53,54 +43,43 @@ struct MatchServerTest : Players {
     /// A player is out of a search after this time: 38 seconds that the game counts down, and 2 more.
     static constexpr double SearchSeconds = 40;
 
-    struct WantedMatch {
-        int seats = 2;
-        int bet = SmallBet;
-        GameModeEnum variant = GameModeEnum::BW;
-        bool isGold = false;
-    };
-    Json searchFor(Player& who, const WantedMatch& wanted) {
-        return search(who, wanted.seats, wanted.bet, int(wanted.variant), wanted.isGold);
-    }
-    /// The answers to a search: it has begun, or one of the reasons in `ConstantsMp`.
-    const Json searchHasBegun = {{"s", true}};
-    static Json searchRefusedFor(int reason) { return {{"s", false}, {"e", reason}}; }
+    /// The answers to a search: it has begun, or the reason why it hasn't.
+    const Json SearchHasBegun = {{"s", true}}, GoldIsClosed = {{"s", false}, {"e", 105}},
+               VariantIsClosed = {{"s", false}, {"e", 106}}, TooFewCoins = {{"s", false}, {"e", 107}};
 
     // --- The match
 
     /// Players must join their match within this time.
     static constexpr double JoinSeconds = 20;
 
-    Match::State stateOf(const Player& who) {
-        return Match::State(serverValue(matchPath(who, Node::STATE)).get<int>());
-    }
-    WinnerNode resultOf(const Player& who) {
-        return read<WinnerNode>(matchPath(who, Node::OTHERS) + "/" + Node::WINNERS);
-    }
+    WinnerNode resultOf(const Player& player) { return read<WinnerNode>(matchPath(player, "O/W")); }
     /// Returns the record that names the player's match, a `PlayerStatus`. Null if the player has no match.
-    Json announcedMatch(const Player& who) { return serverValue("lobby/S/" + who.uid); }
+    Json announcedMatch(const Player& player) { return serverValue("lobby/S/" + player.uid); }
     /// Returns whether the player's match is over, and the server keeps its result for the player's game.
-    bool hasResultToSee(const Player& who) { return status(who).matchState == Match::Over; }
-    /// Returns the record about a player in their match.
-    std::string seatOf(const Player& who) { return matchPath(who, Node::PLAYERS) + "/" + who.seat + "/"; }
+    bool hasResultToSee(const Player& player) { return status(player).matchState == MatchIsOver; }
     /// Returns how many turns in a row the player has missed.
-    int missedTurns(const Player& who) { return serverValue(seatOf(who) + Match::MissedTurnsKey).get<int>(); }
-    bool leaveMatch(Player& who) {
-        return writeInMatch(who, std::string(Node::PLAYERS) + "/" + Node::LEFT + "/" + who.seat, 1);
+    int missedTurns(const Player& player) {
+        return serverValue(matchPath(player, "P/" + player.seat + "/c")).get<int>();
+    }
+    bool isMarkedAsAutomatic(const Player& player) {
+        constexpr int Person = 1, Automatic = 2;
+        int mark = serverValue(matchPath(player, "P/" + player.seat + "/s")).get<int>();
+        EXPECT_TRUE(mark == Person || mark == Automatic);
+        return mark == Automatic;
     }
 
     // --- Turns
 
     /// The time for a shot. The server ends the turn 5 seconds after it, because the shot may arrive late.
-    static constexpr double TurnSeconds = Rules::TURN_TIME;
+    static constexpr double TurnSeconds = 30;
 
     /// Returns the board on which the current turn has begun, with the turn's number and shooter.
-    TokensFinalPosition currentTurn(const Player& who) {
-        return read<TokensFinalPosition>(matchPath(who, Node::TOKENS));
+    TokensFinalPosition currentTurn(const Player& player) {
+        return read<TokensFinalPosition>(matchPath(player, "T"));
     }
     /// Waits until `seconds` after the start of the current turn.
-    void waitInTurn(const Player& who, double seconds) {
-        wait(double(currentTurn(who).startTime - utc) / 1000 + seconds);
+    void waitInTurn(const Player& player, double seconds) {
+        wait(double(currentTurn(player).startTime - utc) / 1000 + seconds);
     }
     /// Returns the rules of a match for 1,000 coins with two seats, or for 5,000 coins with four seats.
     static MatchState rulesOf(int seats, GameModeEnum variant = GameModeEnum::BW) {
@@ -111,9 +90,9 @@ struct MatchServerTest : Players {
 
     /// Tries up to 60 random shots, and returns the first that wins another turn or the match. If none does,
     /// returns any valid shot.
-    Referee::Shot findShot(const MatchState& rules, const TokensFinalPosition& board, const Player& who) {
+    Referee::Shot findShot(const MatchState& rules, const TokensFinalPosition& board, const Player& shooter) {
         using namespace BoardSheet;
-        int seat = Seats::getPlayerId(who.seat, rules.fourSeats);
+        int seat = Seats::getPlayerId(shooter.seat, rules.fourSeats);
         auto turn = TurnRecord::decode(board, rules.fourSeats);
         std::optional<Referee::Shot> chosen;
         for (int tries = 0; tries < 60 || !chosen; ++tries) {
@@ -124,10 +103,10 @@ struct MatchServerTest : Players {
             bool isWanted =
                 rules.isFreeStyle() || Tokens::kindOf(token) != Tokens::otherColour(rules.colourOf(seat));
             if (place->kind == TokenState::OnBoard && isWanted) {
-                Vec2 way = (PocketPositions[size_t(random.range(0, 4))] - place->position).unit();
-                Vec2 aim =
-                    place->position - way * (TokenRadius + StrikerRadius) - strikerPosition(seat, slider);
-                if (dot(aim.unit(), way) > 0.5f) yaw = yawOf(aim.unit());
+                Vec2 toPocket = (PocketPositions[size_t(random.range(0, 4))] - place->position).unit();
+                Vec2 aim = place->position - toPocket * (TokenRadius + StrikerRadius) -
+                           strikerPosition(seat, slider);
+                if (dot(aim.unit(), toPocket) > 0.5f) yaw = yawOf(aim.unit());
             }
             Referee::Shot shot{seat, slider, yaw, float(random.between(1500, 2600))};
             auto verdict = Referee::judge(rules, board, shot);
@@ -137,40 +116,41 @@ struct MatchServerTest : Players {
         return *chosen;
     }
     /// Sends a shot, once the shot before is over. Returns whether the server accepts it.
-    bool sendShot(Player& who, int turnNumber, const Referee::Shot& shot) {
-        utc = std::max<int64_t>(utc, currentTurn(who).startTime);
+    bool sendShot(Player& shooter, int turnNumber, const Referee::Shot& shot) {
+        utc = std::max<int64_t>(utc, currentTurn(shooter).startTime);
         Json aim = {{"c", turnNumber}, {"p", shot.slider}, {"r", shot.yaw}, {"t", shot.thrust}, {"s", 0.7}};
         if (data->matches->protocol == 0)
-            return writeInMatch(who, Node::STRIKER_POS, aim) &&
-                   writeInMatch(who, Node::MOVE, {{"c", turnNumber + 1}, {"u", who.seat}, {"mi", "0"}});
-        aim.update({{"u", who.seat}, {"mi", "0"}, {"iF", true}});
-        return writeInMatch(who, Node::NEW_MOVE, aim);
+            return writeInMatch(shooter, "sp", aim) &&
+                   writeInMatch(shooter, "M", {{"c", turnNumber + 1}, {"u", shooter.seat}, {"mi", "0"}});
+        aim.update({{"u", shooter.seat}, {"mi", "0"}, {"iF", true}});
+        return writeInMatch(shooter, "Z", aim);
     }
     /// Sends the board after a shot, as the shooter's device does. `next` is the seat of the player whose
     /// turn follows; empty if the match is over.
-    bool sendBoard(Player& who, int turnNumber, const TokensFinalPosition& board, const std::string& next) {
+    bool sendBoard(Player& sender, int turnNumber, const TokensFinalPosition& board,
+                   const std::string& next) {
         auto record = recordJson(board);
         record["t"] = DatabaseReference::serverTime();
         record.erase("u");
         if (data->matches->protocol == 0) {
             record["c"] = turnNumber + 1;
             if (!next.empty()) record["u"] = next;
-            return writeInMatch(who, Node::TOKENS, record);
+            return writeInMatch(sender, "T", record);
         }
-        record.update({{"ac", 0}, {"c", turnNumber}, {"u", who.seat}});
+        record.update({{"ac", 0}, {"c", turnNumber}, {"u", sender.seat}});
         if (!next.empty()) record["nu"] = next;
-        return writeInMatch(who, Node::COMMAND_NODE, record);
+        return writeInMatch(sender, "R", record);
     }
     /// Reports that the shooter's time for this turn is up. Returns whether the server accepts it.
-    bool reportTimeIsUp(Player& who, const Player& shooter, int turnNumber) {
-        return writeInMatch(who, Node::COMMAND_NODE, timeIsUp(shooter, turnNumber));
+    bool reportTimeIsUp(Player& sender, const Player& shooter, int turnNumber) {
+        return writeInMatch(sender, "R", timeIsUp(shooter, turnNumber));
     }
     /// The two reports that end a turn.
     static Json shotIsOver(int turnNumber) { return {{"c", turnNumber}, {"ac", 0}}; }
     static Json timeIsUp(const Player& shooter, int turnNumber) {
         return {{"u", shooter.seat}, {"c", turnNumber}, {"ac", 1}};
     }
-    /// The same report from an older game, which writes it to `Node::TOKENS`.
+    /// The same report from an older game, which writes it to the record of the turn.
     static Json olderTimeIsUp(const Player& shooter, int turnNumber) {
         return {{"sk", shooter.seat}, {"u", "-"}, {"tc", turnNumber}, {"c", -2}};
     }
@@ -192,7 +172,7 @@ struct MatchServerTest : Players {
     }
 
     Random random{5};
-    BadConnection::Faults weather;
+    BadConnection::Faults networkFaults;
 };
 
 TEST_F(MatchServerTest, MatchRunsToItsEndInEachVariantAndProtocol) {
@@ -214,23 +194,24 @@ TEST_F(MatchServerTest, MatchRunsToItsEndInEachVariantAndProtocol) {
                      << nameOf(variant) << " with " << seats << " seats, protocol " << protocol);
         data->matches->protocol = protocol;
         bool isMatchOfFour = seats == 4;
-        auto all = playersInStartedMatch(seats, isMatchOfFour ? ClassicBet : SmallBet, int(variant));
+        auto all = playersInStartedMatch(
+            {.seats = seats, .bet = isMatchOfFour ? ClassicBet : SmallBet, .variant = variant});
         EXPECT_EQ(currentTurn(all[0]).shooter, all[1].seat) << "white begins";
         while (playTurn(all, rulesOf(seats, variant)))
             ;
 
-        EXPECT_EQ(stateOf(all[0]), Match::Over);
+        EXPECT_EQ(matchState(all[0]), MatchIsOver);
         auto result = resultOf(all[0]);
         int64_t fee = isMatchOfFour ? ClassicFee : SmallFee;
         for (size_t i = 0; i < all.size(); ++i) {
             auto& one = all[i];
             bool hasWon = (one.seat[0] - result.winner_id[0]) % 2 == 0; // partners sit across from each other
-            auto stats = statsOf(one);
-            EXPECT_EQ(stats.totalCoins, StartCoins - fee + (hasWon ? prizeFor(fee) : 0));
-            EXPECT_EQ(stats.totalWon, hasWon) << "the player's first match";
-            EXPECT_EQ(stats.totalPlayed, 1);
+            auto now = stats(one);
+            EXPECT_EQ(now.totalCoins, StartCoins - fee + (hasWon ? prizeFor(fee) : 0));
+            EXPECT_EQ(now.totalWon, hasWon) << "the player's first match";
+            EXPECT_EQ(now.totalPlayed, 1);
             if (isMatchOfFour || hasWon) { // the result of a match of two has only the winner's experience
-                EXPECT_EQ(stats.xp, result.currentXP[isMatchOfFour ? i : 0]);
+                EXPECT_EQ(now.xp, result.currentXP[isMatchOfFour ? i : 0]);
             }
             EXPECT_TRUE(hasResultToSee(one));
         }
@@ -239,7 +220,7 @@ TEST_F(MatchServerTest, MatchRunsToItsEndInEachVariantAndProtocol) {
 
 TEST_F(MatchServerTest, InvalidWritesAreRejected) {
     auto players = playersInStartedMatch();
-    auto &black = players[0], &white = players[1], stranger = player();
+    auto &black = players[0], &white = players[1], stranger = newPlayer();
     stranger.matchId = black.matchId;
     auto rules = rulesOf(2);
     auto start = currentTurn(black);
@@ -263,15 +244,13 @@ TEST_F(MatchServerTest, InvalidWritesAreRejected) {
     struct Case {
         const char* what;
         Player& writer;
-        std::string place;
+        std::string path; ///< in the match's record
         Json value;
         bool isAllowed = false;
     };
     using std::string;
-    const string Shot = Node::NEW_MOVE, Report = Node::COMMAND_NODE, PlayerRecord = Node::PLAYERS,
-                 Left = PlayerRecord + "/" + Node::LEFT, Emoji = Node::CHAT, Gift = Node::GIFTS,
-                 Message = Node::PRIVATE_CHAT_RANDOM_MULTI_PLAYER, Rematch = Node::REPLAY,
-                 TaskCounter = Node::DAILY_TASK;
+    const string Shot = "Z", Report = "R", OlderShot = "M", OlderReport = "T", Seat = "P", Left = "P/T",
+                 Emoji = "C", Gift = "Gi", Message = "PC", Rematch = "Re", TaskCounter = "DT";
     // In the match's record, black is "i" or "p1", and white is "j" or "p2". White has the first turn.
     const Case cases[] = {
         {"a shot in the other's turn", black, Shot, shotWith(Shooter, "i")},
@@ -282,25 +261,25 @@ TEST_F(MatchServerTest, InvalidWritesAreRejected) {
         {"a direction that is no number", white, Shot, shotWith(Yaw, "nan")},
         {"a direction far beyond 360 degrees", white, Shot, shotWith(Yaw, 3.4e38)},
         {"a part of a shot", white, Shot + "/iF", true},
-        {"an older game's shot without an aim", white, Node::MOVE, {{"c", 1}, {"u", "j"}}},
+        {"an older game's shot without an aim", white, OlderShot, {{"c", 1}, {"u", "j"}}},
         {"the end of a shot that wasn't made", white, Report, falseBoard},
         {"the end of a turn whose time isn't up", black, Report, timeIsUp(white, 0)},
         {"the same from a player of another match", stranger, Report, timeIsUp(white, 0)},
-        {"the same from an older game", white, Node::TOKENS, olderTimeIsUp(white, 0)},
+        {"the same from an older game", white, OlderReport, olderTimeIsUp(white, 0)},
         {"that the opponent leaves", white, Left + "/i", 1},
         {"that the player hasn't left", white, Left + "/j", 0},
-        {"the opponent's missed turns", white, PlayerRecord + "/i/c", 3},
-        {"that the player has the opponent's seat", white, Node::JOIN, {{"i", white.uid}}},
-        {"that the match is over", white, Node::STATE, 4},
-        {"another player for the opponent's seat", white, Node::USER[0], white.uid},
-        {"the result", white, string(Node::OTHERS) + "/" + Node::WINNERS, {{"w1", "j"}, {"c1", 1000000}}},
+        {"the opponent's missed turns", white, Seat + "/i/c", 3},
+        {"that the player has the opponent's seat", white, "J", {{"i", white.uid}}},
+        {"that the match is over", white, "s", 4},
+        {"another player for the opponent's seat", white, "u1", white.uid},
+        {"the result", white, "O/W", {{"w1", "j"}, {"c1", 1000000}}},
         {"the prize", white, "own/prize", 1000000},
         {"a quick message in the opponent's name", white, Emoji + "/i", "14-1-i"},
         {"a quick message that doesn't exist", white, Emoji + "/j", "hello"},
         {"a quick message", white, Emoji + "/j", "14-1-j", true},
         {"a gift in the opponent's name", white, Gift + "/p1", "p2#0#c3"},
         {"a gift that the player has paid", white, Gift + "/p2", "p1#0#c3~", true},
-        {"a chat message at the opponent's place", white, Message + "/1i", {{"s", "j"}, {"m", "hello"}}},
+        {"a chat message under the opponent's letter", white, Message + "/1i", {{"s", "j"}, {"m", "hello"}}},
         {"a chat message in the opponent's name", white, Message + "/1j", {{"s", "i"}, {"m", "hello"}}},
         {"an endless chat message", white, Message + "/1j", {{"s", "j"}, {"m", string(5000, 'x')}}},
         {"a chat message", white, Message + "/1j", {{"s", "j"}, {"m", "hello"}}, true},
@@ -314,10 +293,10 @@ TEST_F(MatchServerTest, InvalidWritesAreRejected) {
     };
     call(white, "giftCoinsDeduction", {{"giftId", "c3"}, {"no", 1}}); // pays one gift
     auto record = [&] { return serverValue("default/A/" + black.matchId); };
-    for (auto& [what, writer, place, value, isAllowed] : cases) {
-        SCOPED_TRACE(string(what) + ", at " + place + ": " + value.dump());
+    for (auto& [what, writer, path, value, isAllowed] : cases) {
+        SCOPED_TRACE(string(what) + ", at " + path + ": " + value.dump());
         auto before = record();
-        EXPECT_EQ(writeInMatch(writer, place, value), isAllowed);
+        EXPECT_EQ(writeInMatch(writer, path, value), isAllowed);
         if (!isAllowed) {
             EXPECT_EQ(record(), before);
         }
@@ -336,15 +315,14 @@ TEST_F(MatchServerTest, InvalidWritesAreRejected) {
     {
         Game::In in(*white.game);
         Replies<bool> isAccepted;
-        matchNode(white).update({{Node::NEW_MOVE, validShot},
-                                 {Node::COMMAND_NODE, shotIsOver(0)},
-                                 {Node::STRIKER_POS, {{"p", 0}, {"c", 1}}}},
-                                isAccepted);
+        matchNode(white).update(
+            {{Shot, validShot}, {Report, shotIsOver(0)}, {"sp" /* an aim */, {{"p", 0}, {"c", 1}}}},
+            isAccepted);
         EXPECT_FALSE(waitForReply(isAccepted)) << "otherwise players could take back a bad shot";
         EXPECT_EQ(currentTurn(black).turnNumber, 0);
     }
 
-    setServerValue(matchPath(black, Node::TOKENS) + "/" + Match::StartTimeKey, utc + 2000);
+    setServerValue(matchPath(black, "T/t"), utc + 2000);
     EXPECT_FALSE(writeInMatch(white, Shot, validShot)) << "the turn begins in 2 seconds";
     EXPECT_TRUE(sendShot(white, 0, shot));
     EXPECT_FALSE(sendShot(white, 0, findShot(rules, start, white))) << "only the first shot counts";
@@ -355,24 +333,24 @@ TEST_F(MatchServerTest, InvalidWritesAreRejected) {
     EXPECT_TRUE(writeInMatch(white, Report, falseBoard));
     EXPECT_EQ(currentTurn(black).turnNumber, 1);
     EXPECT_EQ(currentTurn(black).tokens, verdict.board.tokens) << "the server computes the board itself";
-    EXPECT_EQ(stateOf(black), Match::Running);
+    EXPECT_EQ(matchState(black), MatchIsRunning);
 }
 
 // If a player leaves before the match begins, the server searches for another opponent.
 TEST_F(MatchServerTest, PlayerWhoNeverJoinsDoesNotKeepOthersWaiting) {
-    auto decline = [&](Player& who) {
-        Game::In in(*who.game);
-        deletePsNode(); // the record that tells the player which match to join
+    auto decline = [&](Player& player) {
+        Game::In in(*player.game);
+        deletePsNode(); // the record that names the player's match
         wait(0.5);
     };
     for (bool wantsAnotherMatch : {false, true}) {
         auto players = playersInNewMatch();
         auto &willing = players[0], &unwilling = players[1];
         join(willing);
-        wantsAnotherMatch ? void(searchFor(unwilling, {.bet = ClassicBet})) : decline(unwilling);
+        wantsAnotherMatch ? void(search(unwilling, {.bet = ClassicBet})) : decline(unwilling);
         EXPECT_FALSE(status(unwilling).hasMatch());
-        EXPECT_EQ(stateOf(willing), Match::Deserted);
-        auto next = player();
+        EXPECT_EQ(matchState(willing), MatchIsCalledOff);
+        auto next = newPlayer();
         search(next);
         EXPECT_EQ(status(willing).matchId, status(next).matchId)
             << "the search goes on without another request";
@@ -382,12 +360,12 @@ TEST_F(MatchServerTest, PlayerWhoNeverJoinsDoesNotKeepOthersWaiting) {
     auto players = playersInStartedMatch();
     auto &black = players[0], &white = players[1];
     decline(white);
-    EXPECT_TRUE(hasFailed(searchFor(white, {.seats = 4, .bet = ClassicBet})));
+    EXPECT_TRUE(hasFailed(search(white, {.seats = 4, .bet = ClassicBet})));
     EXPECT_EQ(status(white).matchId, white.matchId) << "a running match can't be declined, only left";
-    EXPECT_EQ(stateOf(black), Match::Running);
+    EXPECT_EQ(matchState(black), MatchIsRunning);
     EXPECT_TRUE(leaveMatch(white));
     EXPECT_FALSE(status(white).hasMatch());
-    EXPECT_EQ(searchFor(white, {.seats = 4, .bet = ClassicBet}), searchHasBegun);
+    EXPECT_EQ(search(white, {.seats = 4, .bet = ClassicBet}), SearchHasBegun);
 }
 
 TEST_F(MatchServerTest, TooStrongShotIsReducedToTheMaximum) {
@@ -401,7 +379,7 @@ TEST_F(MatchServerTest, TooStrongShotIsReducedToTheMaximum) {
     auto tooStrong = strongest;
     tooStrong.thrust *= 1.2f;
     EXPECT_TRUE(sendShot(white, 0, tooStrong));
-    EXPECT_EQ(read<MoveResponse>(matchPath(white, Node::NEW_MOVE)).thrust, strongest.thrust)
+    EXPECT_EQ(serverValue(matchPath(white, "Z/t")).get<float>(), strongest.thrust)
         << "so the others see the same shot";
     wait(10); // until the tokens are at rest
     EXPECT_EQ(currentTurn(black).tokens, board.tokens);
@@ -418,7 +396,7 @@ TEST_F(MatchServerTest, AMatchKeepsTheStrikersThatItBeganWith) {
         heavy{
             .id = 10, .mass = 6, .forceFactor = 300, .friction = 0.1f, .bounciness = 0.5f, .turnSeconds = 20};
     data->configured->strikers = {usual, heavy};
-    std::vector<Player> players{player(), player()};
+    std::vector<Player> players{newPlayer(), newPlayer()};
     for (auto& one : players)
         server->change([&](Change& change) {
             OwnedAssets::grant(change, one.uid, heavy.id);
@@ -432,7 +410,7 @@ TEST_F(MatchServerTest, AMatchKeepsTheStrikersThatItBeganWith) {
 
     // The heavy striker disappears from the catalogue, but not from the match.
     data->configured->strikers = {usual};
-    auto users = read<Users_Node>(matchPath(black, Node::OTHERS) + "/" + Node::USERS);
+    auto users = read<Users_Node>(matchPath(black, "O/U"));
     EXPECT_EQ(recordText(users.striker2), recordText(std::optional(heavy)));
 
     auto rules = rulesOf(2);
@@ -458,9 +436,9 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
     auto &willing = invited[0], &silent = invited[1];
     join(willing);
     wait(JoinSeconds - 1);
-    EXPECT_EQ(stateOf(willing), Match::Waiting);
+    EXPECT_EQ(matchState(willing), MatchIsWaiting);
     wait(2);
-    EXPECT_EQ(stateOf(willing), Match::Deserted);
+    EXPECT_EQ(matchState(willing), MatchIsCalledOff);
     EXPECT_TRUE(announcedMatch(silent).is_null());
     willing.game->app.reset(); // otherwise this player would be found for the next match
     wait(SearchSeconds + 1);
@@ -483,7 +461,7 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
     EXPECT_TRUE(reportTimeIsUp(white, black, 1)) << "a second report is ignored";
     EXPECT_EQ(currentTurn(black).turnNumber, 2);
     wait(TurnSeconds + 2);
-    EXPECT_TRUE(writeInMatch(black, Node::TOKENS, olderTimeIsUp(white, 2)));
+    EXPECT_TRUE(writeInMatch(black, "T", olderTimeIsUp(white, 2)));
     EXPECT_EQ(currentTurn(black).turnNumber, 3);
     EXPECT_EQ(currentTurn(black).shooter, black.seat);
 
@@ -507,7 +485,7 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
 
     // White misses a third turn in a row, and loses the match. This takes less than 400 seconds.
     wait(400);
-    EXPECT_EQ(missedTurns(white), ConstantsMp::HEARTS);
+    EXPECT_EQ(missedTurns(white), 3);
     auto result = resultOf(black);
     EXPECT_EQ(result.opponentLeft, 1) << "missing too many turns counts as leaving";
     EXPECT_EQ(coins(black) + coins(white), 2 * (StartCoins - SmallFee) + prizeFor(SmallFee));
@@ -520,7 +498,7 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
 
 // The players "i" and "k" are partners, and so are "j" and "l". They shoot in the order j, k, l, i.
 TEST_F(MatchServerTest, OthersContinueWhenAPlayerLeaves) {
-    auto all = playersInStartedMatch(4, ClassicBet);
+    auto all = playersInStartedMatch({.seats = 4, .bet = ClassicBet});
     auto &i = all[0], &j = all[1], &k = all[2], &l = all[3];
     EXPECT_TRUE(leaveMatch(j));
     EXPECT_EQ(currentTurn(i).shooter, k.seat) << "at once, because it was the turn of the player who left";
@@ -547,7 +525,7 @@ TEST_F(MatchServerTest, OthersContinueWhenAPlayerLeaves) {
     }
 
     // Player j already has another match when i leaves, too. So l wins the old match.
-    auto another = player();
+    auto another = newPlayer();
     search(j);
     search(another);
     EXPECT_FALSE(status(j).matchId.empty());
@@ -562,13 +540,13 @@ TEST_F(MatchServerTest, OthersContinueWhenAPlayerLeaves) {
 
 TEST_F(MatchServerTest, SearchFindsTheLongestWaitForTheSameKindOfMatch) {
     using enum GameModeEnum;
-    auto first = player(), second = player(), other = player(), last = player();
+    auto first = newPlayer(), second = newPlayer(), other = newPlayer(), last = newPlayer();
     search(first);
     search(first);
-    searchFor(other, {.variant = FREESTYLE});
+    search(other, {.variant = FREESTYLE});
     EXPECT_TRUE(status(first).matchId.empty()) << "players can't be their own opponents";
-    searchFor(second, {.seats = 4});
-    searchFor(second, {.bet = ClassicBet});
+    search(second, {.seats = 4});
+    search(second, {.bet = ClassicBet});
     search(last);
     EXPECT_EQ(status(last).matchId, status(first).matchId) << "both want a classic match for the small bet";
     EXPECT_EQ(status(last).opponentOrPartner.value().name,
@@ -579,48 +557,43 @@ TEST_F(MatchServerTest, SearchFindsTheLongestWaitForTheSameKindOfMatch) {
 
     // The search must skip players who have returned to the home screen (`other`), and players who have
     // waited too long (`late`).
-    {
-        Game::In in(*other.game);
-        ownPresence().Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
-    }
-    auto late = player();
-    searchFor(late, {.variant = FREESTYLE});
+    setPresence(other, AtHome);
+    auto late = newPlayer();
+    search(late, {.variant = FREESTYLE});
     wait(SearchSeconds + 1);
-    searchFor(last, {.variant = FREESTYLE});
-    searchFor(second, {.bet = ClassicBet});
+    search(last, {.variant = FREESTYLE});
+    search(second, {.bet = ClassicBet});
     for (auto* one : {&second, &late, &last})
         EXPECT_EQ(status(*one).matchId, "") << "nobody who still waits wants the same match";
-    EXPECT_EQ(stateOf(first), Match::Deserted) << "the opponent no longer waits";
-    searchFor(first, {.variant = FREESTYLE});
+    EXPECT_EQ(matchState(first), MatchIsCalledOff) << "neither `first` nor `last` has joined it";
+    search(first, {.variant = FREESTYLE});
     EXPECT_EQ(status(first).matchId, status(last).matchId) << "both want freestyle now";
 
     // Players who can't pay the fee, and a room that is closed.
     setCoins(late, SmallFee - 1);
-    EXPECT_EQ(search(late), searchRefusedFor(ConstantsMp::TOO_FEW_COINS));
-    int goldBet = data->configured->goldCnf.goldBetId;
-    auto noGold = searchRefusedFor(ConstantsMp::GOLD_WITHOUT_BET);
-    EXPECT_EQ(searchFor(second, {.bet = SmallBet, .isGold = true}), noGold)
+    EXPECT_EQ(search(late), TooFewCoins);
+    constexpr int GoldBet = 12;
+    EXPECT_EQ(search(second, {.bet = SmallBet, .isGold = true}), GoldIsClosed)
         << "the gold room has another bet";
-    EXPECT_EQ(searchFor(second, {.bet = goldBet, .isGold = true}), noGold)
-        << "the gold room is closed at midnight";
+    EXPECT_EQ(search(second, {.bet = GoldBet, .isGold = true}), GoldIsClosed) << "the test runs at midnight";
 
     data->configured->goldCnf.goldStartNew = "00:01:30"; // so the room is open now
     for (auto* one : {&late, &second}) setCoins(*one, 100'000);
-    searchFor(late, {.bet = goldBet, .isGold = true});
-    searchFor(second, {.bet = goldBet});
+    search(late, {.bet = GoldBet, .isGold = true});
+    search(second, {.bet = GoldBet});
     EXPECT_TRUE(status(second).matchId.empty()) << "a search for the gold room finds no ordinary match";
-    searchFor(second, {.bet = goldBet, .isGold = true});
+    search(second, {.bet = GoldBet, .isGold = true});
     EXPECT_EQ(status(second).gameType, int(GameTypeEnum::GOLD));
 
     data->configured->freestyleCnf.Live = false; // no longer open all day
-    EXPECT_EQ(searchFor(first, {.variant = FREESTYLE}), searchRefusedFor(ConstantsMp::NOT_NOW))
+    EXPECT_EQ(search(first, {.variant = FREESTYLE}), VariantIsClosed)
         << "freestyle isn't open before half past eleven";
 }
 
 // A player who has waited in vain for an opponent isn't matched with this opponent again for a while.
 // Otherwise, a single game that searches and never joins could block all other players at a quiet hour.
 TEST_F(MatchServerTest, PlayerWhoOftenFailsToJoinIsNotFoundForAWhile) {
-    auto another = player(), honest = player(), silent = player(), other = player();
+    auto another = newPlayer(), honest = newPlayer(), silent = newPlayer(), other = newPlayer();
     auto waitInVainForSilent = [&](Player& victim) {
         search(victim);
         search(silent);
@@ -628,7 +601,7 @@ TEST_F(MatchServerTest, PlayerWhoOftenFailsToJoinIsNotFoundForAWhile) {
         EXPECT_EQ(status(silent).matchId, victim.matchId);
         join(victim);
         wait(JoinSeconds + 1);
-        EXPECT_EQ(stateOf(victim), Match::Deserted);
+        EXPECT_EQ(matchState(victim), MatchIsCalledOff);
     };
     waitInVainForSilent(another);
     another.game->app.reset(); // otherwise this player would be found next, instead of `silent`
@@ -642,7 +615,7 @@ TEST_F(MatchServerTest, PlayerWhoOftenFailsToJoinIsNotFoundForAWhile) {
     EXPECT_EQ(status(honest).matchId, status(other).matchId);
     EXPECT_TRUE(status(silent).matchId.empty());
 
-    auto late = player();
+    auto late = newPlayer();
     search(late);
     wait(11);
     EXPECT_EQ(status(silent).matchId, status(late).matchId);
@@ -652,11 +625,12 @@ TEST_F(MatchServerTest, PlayerWhoOftenFailsToJoinIsNotFoundForAWhile) {
 // If an opponent never joined, the search avoids all players at that opponent's address. It still finds them
 // if nobody else is searching.
 TEST_F(MatchServerTest, SearchAvoidsAnAddressThatLetThePlayerDown) {
-    auto silent = player(), sibling = player(), first = player(), second = player(), other = player();
+    auto silent = newPlayer(), sibling = newPlayer(), first = newPlayer(), second = newPlayer(),
+         other = newPlayer();
     const char *home = "192.0.2.1", *elsewhere = "192.0.2.2"; // `silent` and `sibling` live at `home`
-    auto searchFrom = [&](const char* address, Player& who) {
+    auto searchFrom = [&](const char* address, Player& player) {
         server->change([&](Change& change) {
-            Search::begin(change, {.seats = 2, .betId = SmallBet}, {{.uid = who.uid, .address = address}});
+            Search::begin(change, {.seats = 2, .betId = SmallBet}, {{.uid = player.uid, .address = address}});
         });
     };
     auto waitInVainForSilent = [&](Player& victim) {
@@ -685,7 +659,7 @@ TEST_F(MatchServerTest, SearchAvoidsAnAddressThatLetThePlayerDown) {
 }
 
 TEST_F(MatchServerTest, AutomaticPlayersJoinPlayersWhoFindNoOpponent) {
-    auto automatic = player(), another = player(), person = player(), friendly = player();
+    auto automatic = newPlayer(), another = newPlayer(), person = newPlayer(), friendly = newPlayer();
     for (auto* one : {&automatic, &another})
         server->change([&](Change& change) { Accounts::makeAutomatic(change, one->uid); });
     auto incompleteMatches = [&] {
@@ -698,21 +672,21 @@ TEST_F(MatchServerTest, AutomaticPlayersJoinPlayersWhoFindNoOpponent) {
     EXPECT_TRUE(status(another).matchId.empty()) << "automatic players don't play among themselves";
     EXPECT_TRUE(incompleteMatches().empty());
 
-    searchFor(person, {.seats = 4});
+    search(person, {.seats = 4});
     wait(5);
-    searchFor(friendly, {.seats = 4});
+    search(friendly, {.seats = 4});
     ASSERT_EQ(incompleteMatches().size(), 1u);
     EXPECT_NEAR(incompleteMatches()[0].waitedSeconds, 5, 1);
     EXPECT_EQ(incompleteMatches()[0].missingPlayers, 2);
     EXPECT_EQ(incompleteMatches()[0].kind.seats, 4);
 
-    searchFor(automatic, {.seats = 4});
+    search(automatic, {.seats = 4});
     EXPECT_EQ(incompleteMatches()[0].missingPlayers, 2) << "an automatic player who searches isn't counted";
-    searchFor(another, {.seats = 4});
+    search(another, {.seats = 4});
     for (auto* one : {&another, &person}) takeSeat(*one);
     EXPECT_EQ(another.matchId, person.matchId);
-    EXPECT_EQ(serverValue(seatOf(another) + Match::PlayerStatusKey), ConstantsMp::P_NODE_STATUS_BOT);
-    EXPECT_EQ(serverValue(seatOf(person) + Match::PlayerStatusKey), ConstantsMp::P_NODE_STATUS_ACTIVE);
+    EXPECT_TRUE(isMarkedAsAutomatic(another));
+    EXPECT_FALSE(isMarkedAsAutomatic(person));
 }
 
 TEST_F(MatchServerTest, EmojisGiftsAndPowerAimsAreCharged) {
@@ -758,20 +732,20 @@ TEST_F(MatchServerTest, EmojisGiftsAndPowerAimsAreCharged) {
 
 /// Players act at random, over bad connections to a server that is killed now and then.
 TEST_F(MatchServerTest, TheSumOfAllCoinsIsWhatTheRulesSay) {
-    weather.delayRate = 0.2;
-    weather.duplicateRate = 0.1;
+    networkFaults.delayRate = 0.2;
+    networkFaults.duplicateRate = 0.1;
     wrapConnection = [&](auto connection) {
-        return std::make_unique<BadConnection>(std::move(connection), weather);
+        return std::make_unique<BadConnection>(std::move(connection), networkFaults);
     };
     std::vector<Player> all;
-    for (int i = 0; i < 7; ++i) all.push_back(player());
+    for (int i = 0; i < 7; ++i) all.push_back(newPlayer());
     auto seatsOf = [](const Json& match) { return int(match["own"]["players"].size()); };
 
     // Lets a player do what they can do now. Sometimes, they do something else.
-    auto act = [&](Player& who) {
-        Game::In in(*who.game);
-        takeSeat(who);
-        auto match = who.matchId.empty() ? Json() : serverValue("default/A/" + who.matchId);
+    auto act = [&](Player& player) {
+        Game::In in(*player.game);
+        takeSeat(player);
+        auto match = player.matchId.empty() ? Json() : serverValue("default/A/" + player.matchId);
         bool isMatchOfFour = !match.is_null() && seatsOf(match) == 4;
         int whim = random.range(0, 20);
         if (match.is_null() || whim == 0) { // searches, perhaps twice
@@ -779,30 +753,31 @@ TEST_F(MatchServerTest, TheSumOfAllCoinsIsWhatTheRulesSay) {
             for (int times = random.range(1, 3); times > 0; --times)
                 cloud().call("MatchRequestFunctions-commandFunc4p", kind, {});
         } else if (whim == 1) { // leaves
-            (matchNode(who) / Node::PLAYERS / Node::LEFT / who.seat).set(1);
-        } else if (match[Node::STATE] == Match::Waiting) { // joins, or declines with the key "l"
+            (matchNode(player) / Node::PLAYERS / Node::LEFT / player.seat).set(1);
+        } else if (match[Node::STATE] == MatchIsWaiting) { // joins, or declines with the key "l"
             auto joined = match[Node::JOIN];
-            joined[whim == 2 ? "l" : who.seat == "l" ? "m" : who.seat] = who.uid;
-            (matchNode(who) / Node::JOIN).set(joined);
-        } else if (match[Node::STATE] == Match::Running && match[Node::TOKENS]["u"] == who.seat) { // shoots
-            auto board = currentTurn(who);
-            auto shot = findShot({.fourSeats = isMatchOfFour}, board, who);
+            joined[whim == 2 ? "l" : player.seat == "l" ? "m" : player.seat] = player.uid;
+            (matchNode(player) / Node::JOIN).set(joined);
+        } else if (match[Node::STATE] == MatchIsRunning &&
+                   match[Node::TOKENS]["u"] == player.seat) { // shoots
+            auto board = currentTurn(player);
+            auto shot = findShot({.fourSeats = isMatchOfFour}, board, player);
             Json aim = {{"c", board.turnNumber},
                         {"p", shot.slider},
                         {"r", shot.yaw},
                         {"t", shot.thrust},
                         {"iF", true}};
-            (matchNode(who) / Node::NEW_MOVE).set(aim);
+            (matchNode(player) / Node::NEW_MOVE).set(aim);
             bool reportsTheEnd = whim < 18;
             if (reportsTheEnd)
-                (matchNode(who) / Node::COMMAND_NODE)
-                    .set({{"c", board.turnNumber}, {"ac", 0}, {"u", who.seat}});
+                (matchNode(player) / Node::COMMAND_NODE)
+                    .set({{"c", board.turnNumber}, {"ac", 0}, {"u", player.seat}});
         }
     };
     for (int round = 0; round < 480; ++round) {
         act(all[size_t(random.range(0, int(all.size())))]);
         wait(random.between(0, 1));
-        if (random.range(0, 20) == 0) ++weather.cuts;
+        if (random.range(0, 20) == 0) ++networkFaults.cuts;
         if (random.range(0, 40) == 0) {
             server.reset();
             server = makeServer(std::make_unique<MemoryStorage>(database));
@@ -817,9 +792,9 @@ TEST_F(MatchServerTest, TheSumOfAllCoinsIsWhatTheRulesSay) {
     for (auto& [key, row] : database->rows) {
         if (!key.starts_with("default/A/") || row.text.empty()) continue;
         auto match = Json::parse(row.text);
-        EXPECT_NE(match[Node::STATE], Match::Waiting);
-        EXPECT_NE(match[Node::STATE], Match::Running);
-        if (match[Node::STATE] != Match::Over) continue;
+        EXPECT_NE(match[Node::STATE], MatchIsWaiting);
+        EXPECT_NE(match[Node::STATE], MatchIsRunning);
+        if (match[Node::STATE] != MatchIsOver) continue;
         ++finishedMatches;
         for (int player = 0; player < seatsOf(match); ++player) {
             expected -= SmallFee;

@@ -21,7 +21,7 @@ struct ProductsTest : Players {
     /// The server's answers to a receipt.
     static constexpr int Credited = 200, AlreadyCredited = 201;
 
-    Player buyer = player();
+    Player buyer = newPlayer();
 
     static StoreReceipt receiptSignedBy(const std::string& key, const std::string& product,
                                         const std::string& order) {
@@ -32,8 +32,8 @@ struct ProductsTest : Players {
     StoreReceipt receiptFor(const std::string& product, const std::string& order) {
         return receiptSignedBy(data->testStoreKey, product, order);
     }
-    Json sendReceipt(Player& who, const StoreReceipt& receipt) {
-        return call(who, "InAppPurchaseHandler", recordJson(receipt));
+    Json sendReceipt(Player& player, const StoreReceipt& receipt) {
+        return call(player, "InAppPurchaseHandler", recordJson(receipt));
     }
 
     struct Goods {
@@ -44,10 +44,8 @@ struct ProductsTest : Players {
         }
     };
 
-    std::string statsPath(const Player& who) { return "default/Y/" + who.uid + "/"; }
-    int64_t gems() { return serverValue(statsPath(buyer) + "m/" + Accounts::Gems).get<int64_t>(); }
-    /// Returns the buyer's boosters, and the room for friends and recent players.
-    PurchaseableItems extras() { return read<PurchaseableItems>(statsPath(buyer) + "P"); }
+    /// Returns the buyer's boosters, and how many more friends and recent players their lists can have.
+    PurchaseableItems extras() { return read<PurchaseableItems>("default/Y/" + buyer.uid + "/P"); }
     int64_t boosterEnd() { return extras().boosters.value().activeUntil; }
 
     PiggyBanksData piggyBanks() { return read<PiggyBanksData>("system/rewards/" + buyer.uid + "/piggy"); }
@@ -60,8 +58,8 @@ struct ProductsTest : Players {
     }
 };
 
-// Within a catalogue, products become dearer. A sale lasts only some hours, and must be clearly better than
-// the shops.
+// A catalogue lists the products of a shop or a sale, the cheapest first. A sale lasts only some hours, and
+// must be clearly better than the shops.
 TEST_F(ProductsTest, BiggerPacksAndSalesGiveMoreForTheMoney) {
     struct Pack {
         int64_t amount;
@@ -74,7 +72,8 @@ TEST_F(ProductsTest, BiggerPacksAndSalesGiveMoreForTheMoney) {
     };
     std::map<std::string, double> bestInShops; ///< the highest amount per cent, by kind of goods
     for (auto& [id, catalogue] : data->shop->catalogues) {
-        bool isSale = catalogue.hours > 0, isOneTimeOffer = id == "310";
+        constexpr const char* OneTimeOffer = "310"; // doesn't count as a shop
+        bool isSale = catalogue.hours > 0, isShop = !isSale && id != OneTimeOffer;
         std::map<std::string, Pack> packsBefore; ///< the last pack of this catalogue, by kind of goods
         for (auto& [product, card] : catalogue.cards) {
             auto& goods = data->shop->products.find(product)->goods;
@@ -89,16 +88,15 @@ TEST_F(ProductsTest, BiggerPacksAndSalesGiveMoreForTheMoney) {
                 EXPECT_GT(pack.amountPerCent, before->second.amountPerCent) << product;
             }
             packsBefore[kind] = pack;
-            if (!isSale && !isOneTimeOffer)
-                bestInShops[kind] = std::max(bestInShops[kind], pack.amountPerCent);
+            if (isShop) bestInShops[kind] = std::max(bestInShops[kind], pack.amountPerCent);
         }
     }
     EXPECT_EQ(bestInShops.size(), 6u)
-        << "coins, gems, boosters, voice calls, and room for two kinds of players";
+        << "coins, gems, boosters, voice calls, and room for more friends and recent players";
 }
 
 TEST_F(ProductsTest, OnlySignedReceiptsCountAndEachOrderOnce) {
-    auto other = player();
+    auto other = newPlayer();
     auto valid = receiptFor("coins_90000", "order-1");
     auto withOtherProduct = valid, withOtherOrder = valid;
     withOtherProduct.product = "coins_2500000";
@@ -135,12 +133,12 @@ TEST_F(ProductsTest, EachKindIsCredited) {
         EXPECT_EQ(sendReceipt(buyer, receiptFor(product, std::string("order-") + product))["m"], Credited)
             << product;
 
-    EXPECT_EQ(gems(), StartGems + 60);
+    EXPECT_EQ(gems(buyer), StartGems + 60);
     EXPECT_EQ(extras().friendSlots.value().extraBuddies, 30 + 4);
     EXPECT_EQ(extras().friendSlots.value().extraRecentPlayers, 30);
     EXPECT_EQ(extras().boosters.value().count, 1);
     EXPECT_NEAR(daysLeft(boosterEnd()), 3 + 1, 0.01) << "one booster after the other";
-    auto voiceCallsEnd = serverValue(statsPath(buyer) + "P/v").get<int64_t>();
+    auto voiceCallsEnd = serverValue("default/Y/" + buyer.uid + "/P/v").get<int64_t>();
     EXPECT_NEAR(daysLeft(voiceCallsEnd), 7, 0.01);
     auto bumperSpins = serverValue("economy/S/" + buyer.uid + "/b/ba");
     EXPECT_EQ(bumperSpins, 3);
@@ -170,9 +168,9 @@ TEST_F(ProductsTest, DealAndPiggyBanksArePaidOnce) {
     EXPECT_TRUE(piggyBanks().bank2->isBroken());
 
     auto& deals = data->rewards->deals;
-    auto gemsBefore = gems();
+    auto gemsBefore = gems(buyer);
     EXPECT_EQ(coinsFor("deal_3"), deals[2].coins);
-    EXPECT_EQ(gems(), gemsBefore + deals[2].gems);
+    EXPECT_EQ(gems(buyer), gemsBefore + deals[2].gems);
     EXPECT_GT(boosterEnd(), utc);
 
     // The player has bought the third deal before claiming the first two. So the server must not offer the
@@ -192,10 +190,10 @@ TEST_F(ProductsTest, DealAndPiggyBanksArePaidOnce) {
 // device, they get an ordinary pack of the same price: 25,000 coins for $0.99, or 150 gems for $1.99.
 TEST_F(ProductsTest, SecondPurchaseOfAOneTimeOfferIsAnOrdinaryPack) {
     auto buy = [&, orders = 0](const std::string& product) mutable {
-        Goods before{coins(buyer), gems()};
+        Goods before{coins(buyer), gems(buyer)};
         auto receipt = receiptFor(product, "again-" + std::to_string(++orders));
         EXPECT_EQ(sendReceipt(buyer, receipt)["m"], Credited) << product;
-        return Goods{coins(buyer) - before.coins, gems() - before.gems};
+        return Goods{coins(buyer) - before.coins, gems(buyer) - before.gems};
     };
     auto& deal = data->rewards->deals[2];
     fillPiggyBank(27000);
@@ -260,23 +258,15 @@ TEST_F(ProductsTest, PurchaseGivesWhatTheGameWasPromised) {
 }
 
 TEST_F(ProductsTest, ABoosterDoublesAllExperience) {
+    // Returns what the winner of a match gets.
     auto winnersExperience = [&](bool isBoosted) {
-        auto winner = player(), loser = player();
-        for (auto* who : {&winner, &loser}) {
-            if (isBoosted) sendReceipt(*who, receiptFor("booster_1", "order-" + who->uid));
-            EXPECT_EQ(search(*who)["s"], true);
-        }
-        wait(1);
-        for (auto* who : {&winner, &loser}) {
-            takeSeat(*who);
-            EXPECT_TRUE(join(*who));
-        }
-        wait(1);
+        auto players = playersInStartedMatch();
+        auto &winner = players[0], &loser = players[1];
+        if (isBoosted)
+            for (auto& player : players) sendReceipt(player, receiptFor("booster_1", "order-" + player.uid));
         recordEnoughShots(loser);
-        EXPECT_TRUE(writeInMatch(loser, "P/T/" + loser.seat, 1)); // leaves the match
-        wait(1);
-        EXPECT_EQ(read<MultiplayerStats_Node>(statsPath(loser) + "m").xp,
-                  (isBoosted ? 2 : 1) * data->matches->xp["loss"]);
+        EXPECT_TRUE(leaveMatch(loser));
+        EXPECT_EQ(stats(loser).xp, (isBoosted ? 2 : 1) * data->matches->xp["loss"]);
         return read<WinnerNode>(matchPath(winner, "O/W")).winXP[0];
     };
     int usual = winnersExperience(false), boosted = winnersExperience(true);

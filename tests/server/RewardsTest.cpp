@@ -21,7 +21,7 @@ constexpr int Paid = 200, AlreadyClaimed = 201;
 constexpr const char *Phone = "phone---", *Tablet = "tablet--";
 
 struct RewardsTest : Players {
-    Player me = player();
+    Player me = newPlayer();
 
     Json call(const char* function, const Json& arguments = Json::object()) {
         return Players::call(me, function, arguments);
@@ -41,13 +41,6 @@ struct RewardsTest : Players {
     Json availableRewards(const char* zone = UtcZone) {
         return call("RewardDailyBonusFunctions-isDailyBonusAvialable", {{"tz", zone}})["data"];
     }
-    int64_t gems() { return gemsOnServer(me.uid); }
-    void setGems(int amount) { setGemsOnServer(me.uid, amount); }
-    int64_t coins() { return Players::coins(me); }
-    void advanceClock(int64_t milliseconds) {
-        utc += milliseconds;
-        wait(0.2);
-    }
     const Json forVideo = {{"wv", 1}}; ///< claims a lucky spin for a watched video
     int claims = 0;
 };
@@ -55,30 +48,31 @@ struct RewardsTest : Players {
 // If the answer is lost, a device repeats its claim with the same id. So the server stores the last ten
 // claims of each device.
 TEST_F(RewardsTest, ClaimIsPaidOnceDespiteClaimsOfAnotherDevice) {
-    /// Pays gems for a power aim. Returns how many gems are left.
+    // Pays gems for a power aim. Returns how many gems are left.
     auto gemsAfterPowerAim = [&](const std::string& claimId) {
         server->change([&](Change& change) {
             findFunction("PowerupUsed")(change, {me.uid}, {{"attempt", 1}, {"claim", claimId}});
         });
-        return gems();
+        return gems(me);
     };
-    setGems(1000);
+    setGems(me, 1000);
     auto unanswered = std::string(Phone) + "unanswered";
     auto left = gemsAfterPowerAim(unanswered);
     for (int i = 0; i < 20; ++i) EXPECT_LT(gemsAfterPowerAim(Tablet + std::to_string(i)), left);
 
-    left = gems();
+    left = gems(me);
     EXPECT_EQ(gemsAfterPowerAim(unanswered), left) << "a repeated claim costs nothing";
     EXPECT_EQ(gemsAfterPowerAim(std::string(Tablet) + "19"), left);
 }
 
+// A device without a connection sends its claims later, with the time when the player earned the reward.
 TEST_F(RewardsTest, LateClaimCountsForTheDayWhenItWasEarned) {
     for (int day = 1; day < 3; ++day) {
         auto evening = utc;
         advanceClock(24 * Hour);
         EXPECT_EQ(claimEarned(VideoAtStart, utc, Tablet), Paid);
         EXPECT_EQ(claimEarned(DailySpin, evening), Paid);
-        EXPECT_EQ(availableRewards()["dailyStreak"], day) << "days in a row with a spin, until yesterday";
+        EXPECT_EQ(availableRewards()["dailyStreak"], day) << "the number of days with a spin before today";
         EXPECT_EQ(sendClaim(DailyBonus, evening)["a"], evening + 20 * Hour)
             << "the next bonus is due 20 hours after this one was earned";
     }
@@ -126,14 +120,14 @@ TEST_F(RewardsTest, FalseTimesBringNoExtraRewards) {
     } rewards[] = {{DailySpin},       {LuckySpin, forVideo}, {LuckySpin}, {NextVideoOfDay},
                    {FreeCoinsOrGems}, {VideoAtStart},        {DailyBonus}};
     Random random(1);
-    for (std::string who : {"honest", "liar"}) setServerValue("system/accounts/" + who + "/made", utc);
-    auto isPaid = [&](const char* who, auto& reward, int64_t earnedAt, bool hasClaimId) {
+    for (std::string uid : {"honest", "liar"}) setServerValue("system/accounts/" + uid + "/made", utc);
+    auto isPaid = [&](const char* uid, auto& reward, int64_t earnedAt, bool hasClaimId) {
         auto arguments = reward.arguments;
         arguments["earned"] = earnedAt;
         if (hasClaimId) arguments["claim"] = "claim---" + std::to_string(++claims);
         Json reply;
         server->change(
-            [&](Change& change) { reply = findFunction(reward.function)(change, {who}, arguments); });
+            [&](Change& change) { reply = findFunction(reward.function)(change, {uid}, arguments); });
         return reply["m"] == Paid;
     };
     advanceClock(Hour); // so that midnight falls between two free spins
@@ -159,10 +153,10 @@ TEST_F(RewardsTest, TheDailySpinPaysOnceADayAndForDaysInARow) {
     auto spin = [&](const char* zone = UtcZone) { return call(DailySpin, {{"tz", zone}}); };
     for (int day = 0; day < 3; ++day) {
         EXPECT_EQ(availableRewards()["dailyStreak"], day);
-        auto before = coins();
+        auto before = coins(me);
         auto paidCoins = spin()["c"];
         EXPECT_EQ(paidCoins, wheels.dailyRewards[size_t(day)] + wheels.streakBonuses[size_t(day)]);
-        EXPECT_EQ(coins() - before, paidCoins);
+        EXPECT_EQ(coins(me) - before, paidCoins);
         EXPECT_EQ(spin()["m"], AlreadyClaimed);
         EXPECT_TRUE(availableRewards()["isDailyClaimed"]);
         advanceClock(24 * Hour);
@@ -170,7 +164,7 @@ TEST_F(RewardsTest, TheDailySpinPaysOnceADayAndForDaysInARow) {
     advanceClock(24 * Hour); // skips a day
     EXPECT_EQ(availableRewards()["dailyStreak"], 0);
 
-    /// Checks that the next spin is available exactly at midnight in this time zone.
+    // Checks that the next spin is available exactly at midnight in this time zone.
     auto expectNextSpinAtMidnight = [&](const char* zone, int64_t offsetFromUtc) {
         auto midnight = availableRewards(zone)["dailyEnds"].get<int64_t>();
         EXPECT_EQ((midnight + offsetFromUtc) % (24 * Hour), 0) << zone;
@@ -207,21 +201,21 @@ TEST_F(RewardsTest, LuckyWheelIsFreeAfterAWhileAndAcceptsSomeVideos) {
 TEST_F(RewardsTest, ABumperSpinIsUsedUp) {
     EXPECT_EQ(claim(BumperSpin), AlreadyClaimed) << "the player has none yet";
     setServerValue("economy/S/" + me.uid + "/b/ba", 1); // one bumper spin
-    auto before = coins();
+    auto before = coins(me);
     auto reply = call(BumperSpin);
     EXPECT_EQ(reply["ba"], 0) << "spins left";
     EXPECT_EQ(reply["bi"], 1) << "spins used";
-    EXPECT_EQ(coins() - before, data->configured->bData.bumperRewards[0]);
+    EXPECT_EQ(coins(me) - before, data->configured->bData.bumperRewards[0]);
     EXPECT_EQ(claim(BumperSpin), AlreadyClaimed);
 }
 
 TEST_F(RewardsTest, VideosOfADayArePaidInOrderAndLimited) {
-    auto coinsBefore = coins(), gemsBefore = gems();
+    auto coinsBefore = coins(me), gemsBefore = gems(me);
     constexpr int VideosPerDay = 8;
     for (int video = 1; video <= VideosPerDay; ++video) EXPECT_EQ(call(NextVideoOfDay)["step"], video);
     EXPECT_EQ(claim(NextVideoOfDay), AlreadyClaimed);
-    EXPECT_EQ(coins() - coinsBefore, 4000) << "500 coins for each of five videos, and 1500 for the last";
-    EXPECT_EQ(gems() - gemsBefore, 20) << "5 gems for one video, and 15 for another";
+    EXPECT_EQ(coins(me) - coinsBefore, 4000) << "500 coins for each of five videos, and 1500 for the last";
+    EXPECT_EQ(gems(me) - gemsBefore, 20) << "5 gems for one video, and 15 for another";
     EXPECT_EQ(availableRewards()["timelineVideos"], VideosPerDay);
 
     const Json forCoins = {{"type", 0}}, forGems = {{"type", 1}};
@@ -257,7 +251,7 @@ TEST_F(RewardsTest, TheWelcomeWeekGivesOneAssetADayAndSellsWhatWasMissed) {
     };
 
     auto firstDay = openWeek();
-    EXPECT_EQ(firstDay["c"], GivenBefore) << "the game has asked after its sign-in";
+    EXPECT_EQ(firstDay["c"], GivenBefore) << "the game has got the first asset after its sign-in";
     EXPECT_EQ(firstDay["data"]["cday"], "d1");
     EXPECT_EQ(stateOf(assetOfDay[0], firstDay), Given);
     EXPECT_EQ(statusInStore(assetOfDay[0]), Bought);
@@ -277,16 +271,16 @@ TEST_F(RewardsTest, TheWelcomeWeekGivesOneAssetADayAndSellsWhatWasMissed) {
 
 // The first deal is free. The second costs some videos, and the third costs money.
 TEST_F(RewardsTest, LockedDealsOpenOneAfterTheOther) {
-    /// Claims the deal with this number. Returns the state of all deals.
+    // Claims the deal with this number. Returns the state of all deals.
     auto claimDeal = [&](int number) {
         return call("LockedDealManagerFunc-onLockedDealClaimManager", {{"deal", number}})["data"];
     };
     constexpr const char *OpenDeal = "c", *SecondDeal = "d2", *VideosWatched = "wv"; // keys of this state
     auto& deals = data->rewards->deals;
-    auto before = coins();
+    auto before = coins(me);
     EXPECT_EQ(claimDeal(2)[OpenDeal], 1) << "the second deal isn't open yet";
     EXPECT_EQ(claimDeal(1)[OpenDeal], 2);
-    EXPECT_EQ(coins() - before, deals[0].coins);
+    EXPECT_EQ(coins(me) - before, deals[0].coins);
 
     EXPECT_EQ(claimDeal(1)[SecondDeal][VideosWatched], 0)
         << "a repeated claim must not count for the next deal";
@@ -294,7 +288,7 @@ TEST_F(RewardsTest, LockedDealsOpenOneAfterTheOther) {
         EXPECT_EQ(claimDeal(2)[SecondDeal][VideosWatched], videos);
     EXPECT_EQ(claimDeal(2)[OpenDeal], 3);
     EXPECT_EQ(claimDeal(3)[OpenDeal], 3) << "the third deal must be bought";
-    EXPECT_EQ(coins() - before, deals[0].coins + deals[1].coins);
+    EXPECT_EQ(coins(me) - before, deals[0].coins + deals[1].coins);
 }
 
 // --- Chests
@@ -365,9 +359,9 @@ TEST_F(ChestServerTest, OnlyOneChestAtATimeIsUnlocked) {
 
 TEST_F(ChestServerTest, ChestIsOpenedOnceAndItsContentCanBeReadAgain) {
     auto chest = addChest({.slot = 0, .number = 7, .kind = Elite});
-    auto gemsBefore = gems(), coinsBefore = coins();
+    auto gemsBefore = gems(me), coinsBefore = coins(me);
     EXPECT_EQ(payForUnlocking(0, 7)["c"], Done);
-    EXPECT_EQ(gems(), gemsBefore - chest.pricePurchase.value);
+    EXPECT_EQ(gems(me), gemsBefore - chest.pricePurchase.value);
     EXPECT_EQ(payForUnlocking(0, 7)["c"], AlreadyUnlocked);
     EXPECT_EQ(openChest(0, 6)["c"], NoChest) << "an older chest that was in the slot";
 
@@ -375,12 +369,12 @@ TEST_F(ChestServerTest, ChestIsOpenedOnceAndItsContentCanBeReadAgain) {
     auto opened = openChest(0, 7);
     EXPECT_EQ(opened["c"], Done);
     EXPECT_EQ(opened["assets"][asset]["gainedPieces"], PiecesInChest);
-    EXPECT_EQ(coins() - coinsBefore, opened["coins"]);
+    EXPECT_EQ(coins(me) - coinsBefore, opened["coins"]);
 
     auto again = openChest(0, 7);
     EXPECT_TRUE(again["again"]);
     for (auto* content : {"coins", "gems", "assets"}) EXPECT_EQ(again[content], opened[content]);
-    EXPECT_EQ(coins() - coinsBefore, opened["coins"]) << "nothing is credited twice";
+    EXPECT_EQ(coins(me) - coinsBefore, opened["coins"]) << "nothing is credited twice";
     auto assets = call("assetStoreRelateFunctions-getUserAssetsData")["data"];
     EXPECT_EQ(assets[asset]["cp"], PiecesInChest) << "pieces that the player has collected";
 

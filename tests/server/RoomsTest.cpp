@@ -14,9 +14,6 @@ namespace {
 
 constexpr const char* RoomId = "12345678";
 
-/// Where a player is, as their game reports it. `InLobby` also means a room or a match.
-enum Presence { Offline, AtHome, InLobby };
-
 /// `PlayerStatus::matchId` if the match that a player waits for won't take place.
 constexpr const char* NoMatch = "-1";
 
@@ -31,9 +28,9 @@ struct RoomsTest : Players {
     bool roomExists(int kind, const char* id = RoomId) { return !serverValue(roomPath(kind, id)).is_null(); }
 
     /// Changes a room with `edit`, on behalf of this player. Returns whether the server accepts the change.
-    bool editRoomJson(Player& who, int kind, const std::function<void(Json&)>& edit,
+    bool editRoomJson(Player& player, int kind, const std::function<void(Json&)>& edit,
                       const char* id = RoomId) {
-        Game::In in(*who.game);
+        Game::In in(*player.game);
         Replies<bool> written;
         (cloud().database("lobby") / Room::nodeOf(kind) / id)
             .transaction(
@@ -45,9 +42,9 @@ struct RoomsTest : Players {
                 [&](bool done, auto&) { written.all->push_back(done); });
         return waitForReply(written);
     }
-    bool editRoom(Player& who, int kind, const std::function<void(Room&)>& edit, const char* id = RoomId) {
+    bool editRoom(Player& player, int kind, const std::function<void(Room&)>& edit, const char* id = RoomId) {
         return editRoomJson(
-            who, kind,
+            player, kind,
             [&](Json& value) {
                 auto room = value.is_null() ? Room() : readRecord<Room>(value).value();
                 edit(room);
@@ -55,63 +52,53 @@ struct RoomsTest : Players {
             },
             id);
     }
-    bool createRoom(Player& who, int kind, int bet = SmallBet, const char* id = RoomId) {
+    bool createRoom(Player& player, int kind, int bet = SmallBet, const char* id = RoomId) {
         return editRoom(
-            who, kind,
+            player, kind,
             [&](Room& room) {
-                room = {.creator = who.uid, .betId = bet, .variant = 0};
-                takeSlot(room, who, 0);
+                room = {.creator = player.uid, .betId = bet, .variant = 0};
+                takeSlot(room, player, 0);
             },
             id);
     }
-    bool joinRoom(Player& who, int kind, int slot = 1, const char* id = RoomId) {
+    bool joinRoom(Player& player, int kind, int slot = 1, const char* id = RoomId) {
         return editRoom(
-            who, kind, [&](Room& room) { takeSlot(room, who, size_t(slot)); }, id);
+            player, kind, [&](Room& room) { takeSlot(room, player, size_t(slot)); }, id);
     }
     /// Writes the player into a slot, with a false name and false statistics.
-    static void takeSlot(Room& room, const Player& who, size_t slot) {
-        room.uids[slot] = who.uid;
+    static void takeSlot(Room& room, const Player& player, size_t slot) {
+        room.uids[slot] = player.uid;
         room.versions[slot] = 749;
         room.chatAllowed[slot] = 1;
         room.names[slot] = "somebody else";
         room.streaks[slot] = 99;
     }
-    bool leaveRoom(Player& who, int kind) {
-        return editRoom(who, kind, [&](Room& room) { room.uids[size_t(room.slotOf(who.uid))].clear(); });
+    bool leaveRoom(Player& player, int kind) {
+        return editRoom(player, kind,
+                        [&](Room& room) { room.uids[size_t(room.slotOf(player.uid))].clear(); });
     }
     bool startMatch(Player& creator, int kind, const char* id = RoomId) {
         return editRoom(
             creator, kind, [](Room& room) { room.state = Room::Started; }, id);
     }
 
-    void setPresence(Player& who, Presence presence) {
-        {
-            Game::In in(*who.game);
-            ownPresence().Current_Presence(presence);
-        }
-        wait(0.2);
-    }
-    MultiplayerStats_Node stats(const Player& who) {
-        return read<MultiplayerStats_Node>("default/Y/" + who.uid + "/m");
-    }
     /// All players join their match, which then begins. The second and the fourth player leave, so the others
     /// win.
-    void playMatch(std::vector<Player> players);
+    void playMatch(std::vector<Player> players) {
+        for (auto& player : players) {
+            takeSeat(player);
+            EXPECT_TRUE(join(player));
+        }
+        EXPECT_EQ(matchState(players[0]), MatchIsRunning);
+        recordEnoughShots(players[0]);
+        for (size_t i = 1; i < players.size(); i += 2) EXPECT_TRUE(leaveMatch(players[i]));
+        EXPECT_EQ(matchState(players[0]), MatchIsOver);
+    }
 };
 
-void RoomsTest::playMatch(std::vector<Player> players) {
-    for (auto& one : players) {
-        takeSeat(one);
-        EXPECT_TRUE(join(one));
-    }
-    EXPECT_EQ(matchState(players[0]), int(Match::Running));
-    recordEnoughShots(players[0]);
-    for (size_t i = 1; i < players.size(); i += 2) EXPECT_TRUE(leaveMatch(players[i]));
-    EXPECT_EQ(matchState(players[0]), MatchIsOver);
-}
-
+// Friends meet in a private room, until its creator starts their match. A `Duel` is a room for two players.
 TEST_F(RoomsTest, FriendsPlayInARoomForCoinsOnly) {
-    auto creator = player(), guest = player(), late = player();
+    auto creator = newPlayer(), guest = newPlayer(), late = newPlayer();
     EXPECT_TRUE(createRoom(creator, Room::Duel));
     EXPECT_TRUE(joinRoom(guest, Room::Duel));
     EXPECT_TRUE(joinRoom(guest, Room::Duel)) << "the guest is already in the room";
@@ -145,8 +132,9 @@ TEST_F(RoomsTest, FriendsPlayInARoomForCoinsOnly) {
     EXPECT_EQ(room(Room::Duel).betId, ClassicBet);
 }
 
+// When all friends are in a private room, its creator starts the match. Then they have to join it.
 TEST_F(RoomsTest, RoomOfAMatchThatNeverBeganIsDeleted) {
-    auto creator = player(), guest = player();
+    auto creator = newPlayer(), guest = newPlayer();
     createRoom(creator, Room::Duel);
     joinRoom(guest, Room::Duel);
     startMatch(creator, Room::Duel);
@@ -159,21 +147,21 @@ TEST_F(RoomsTest, RoomOfAMatchThatNeverBeganIsDeleted) {
 // Players can only add and remove themselves, and must have the coins for the fee. Only the creator can start
 // the match, and only in a full room.
 TEST_F(RoomsTest, InvalidWritesAreRejected) {
-    auto creator = player(), guest = player(), other = player(), poor = player();
+    auto creator = newPlayer(), guest = newPlayer(), other = newPlayer(), poor = newPlayer();
     setCoins(poor, Fee - 1);
     EXPECT_TRUE(createRoom(creator, Room::Teams));
     EXPECT_TRUE(joinRoom(guest, Room::Teams));
 
     auto startTheMatch = [](Room& room) { room.state = Room::Started; };
-    auto createRoomOf = [&](const Player& who, int bet = SmallBet) {
-        return [&, bet](Room& room) {
-            room = {.creator = who.uid, .betId = bet};
-            room.uids[0] = who.uid;
+    auto createRoomOf = [](const Player& owner, int bet = SmallBet) {
+        return [uid = owner.uid, bet](Room& room) {
+            room = {.creator = uid, .betId = bet};
+            room.uids[0] = uid;
         };
     };
     struct Case {
         const char* what;
-        Player& who;
+        Player& player;
         int kind; ///< the test's only room is of the kind `Teams`
         std::function<void(Room&)> edit;
         const char* id = RoomId;
@@ -193,8 +181,8 @@ TEST_F(RoomsTest, InvalidWritesAreRejected) {
         {"uses a name instead of a number", other, Room::Duel, createRoomOf(other), "room1234"},
     };
     auto before = serverValue(roomPath(Room::Teams));
-    for (auto& [what, who, kind, edit, id] : cases) {
-        EXPECT_FALSE(editRoom(who, kind, edit, id)) << what;
+    for (auto& [what, player, kind, edit, id] : cases) {
+        EXPECT_FALSE(editRoom(player, kind, edit, id)) << what;
         EXPECT_EQ(serverValue(roomPath(Room::Teams)), before) << what;
         EXPECT_FALSE(roomExists(Room::Duel)) << what;
     }
@@ -214,15 +202,15 @@ TEST_F(RoomsTest, InvalidWritesAreRejected) {
 }
 
 TEST_F(RoomsTest, OneOfTwoGetsTheLastSlot) {
-    auto creator = player(), first = player(), second = player();
+    auto creator = newPlayer(), first = newPlayer(), second = newPlayer();
     createRoom(creator, Room::Duel);
     int joined = 0, rejected = 0;
-    for (auto* who : {&first, &second}) { // both send their request before the server has answered
-        Game::In in(*who->game);
-        (cloud().database("lobby") / Room::nodeOf(Room::Duel) / RoomId)
+    for (auto* player : {&first, &second}) { // both send their request before the server has answered
+        Game::In in(*player->game);
+        (cloud().database("lobby") / "R" / RoomId) // "R" has the rooms for two players
             .transaction(
                 &cloud(),
-                [uid = who->uid](Json& value) {
+                [uid = player->uid](Json& value) {
                     auto room = readRecord<Room>(value).value();
                     int slot = room.freeSlot(Room::Duel);
                     if (slot > 0) room.uids[size_t(slot)] = uid;
@@ -237,7 +225,7 @@ TEST_F(RoomsTest, OneOfTwoGetsTheLastSlot) {
 }
 
 TEST_F(RoomsTest, PlayersWhoHaveGoneAreRemovedFromTheirRoom) {
-    auto creator = player(), guest = player();
+    auto creator = newPlayer(), guest = newPlayer();
     constexpr const char* OtherRoom = "87654321";
     auto gather = [&] {
         for (auto* one : {&creator, &guest}) setPresence(*one, InLobby);
@@ -290,8 +278,9 @@ TEST_F(RoomsTest, PlayersWhoHaveGoneAreRemovedFromTheirRoom) {
     EXPECT_TRUE(serverValue("system/rooms/" + guest.uid).is_null());
 }
 
+// In a room of the kind `Duel`, two friends play against each other. In a `Pair`, they search for opponents.
 TEST_F(RoomsTest, MatchStartsOnlyIfAllPlayersCanPay) {
-    auto creator = player(), guest = player();
+    auto creator = newPlayer(), guest = newPlayer();
     for (int kind : {int(Room::Duel), int(Room::Pair)}) {
         createRoom(creator, kind);
         joinRoom(guest, kind);
@@ -313,15 +302,15 @@ TEST_F(RoomsTest, MatchStartsOnlyIfAllPlayersCanPay) {
 // Partners sit across from each other. The seats around the board are "i", "j", "k" and "l".
 TEST_F(RoomsTest, FourFriendsPlaySlotsOneAndThreeAgainstTheOthers) {
     std::vector<Player> friends;
-    for (int i = 0; i < 4; ++i) friends.push_back(player());
+    for (int i = 0; i < 4; ++i) friends.push_back(newPlayer());
     createRoom(friends[0], Room::Teams);
     for (int slot : {2, 3, 1}) EXPECT_TRUE(joinRoom(friends[size_t(slot)], Room::Teams, slot));
     EXPECT_TRUE(startMatch(friends[0], Room::Teams));
     for (size_t slot = 0; slot < 4; ++slot) {
-        auto told = status(friends[slot]);
-        EXPECT_EQ(told.ownSeat, std::string(1, "ijkl"[slot]));
-        EXPECT_EQ(told.privateRoomType(), Room::Teams);
-        EXPECT_EQ(told.otherPlayers.size(), 3u);
+        auto match = status(friends[slot]);
+        EXPECT_EQ(match.ownSeat, std::string(1, "ijkl"[slot]));
+        EXPECT_EQ(match.privateRoomType(), Room::Teams);
+        EXPECT_EQ(match.otherPlayers.size(), 3u);
     }
     playMatch(friends); // the first and the third player win
     EXPECT_EQ(coins(friends[2]), StartCoins - Fee + Prize);
@@ -335,7 +324,7 @@ TEST_F(RoomsTest, OnlyTheHoursOfClassicCarromLimitAPair) {
     hours.carromCnf2vs2.Live = hours.freestyleCnf2vs2.Live = false; // `Live` means "always open"
     constexpr auto ClassicCarrom = GameModeEnum::BW;
     for (auto variant : {ClassicCarrom, GameModeEnum::FREESTYLE}) {
-        auto creator = player(), guest = player();
+        auto creator = newPlayer(), guest = newPlayer();
         editRoom(creator, Room::Pair, [&](Room& room) {
             room = {.creator = creator.uid, .betId = ClassicBet, .variant = int(variant)};
             takeSlot(room, creator, 0);
@@ -349,29 +338,29 @@ TEST_F(RoomsTest, OnlyTheHoursOfClassicCarromLimitAPair) {
 }
 
 TEST_F(RoomsTest, PairMeetsAnotherPairOrTwoSinglePlayers) {
-    /// Two friends who search for opponents.
+    // Returns two friends who search for opponents.
     auto newPair = [&](const char* id) {
-        std::vector<Player> two{player(), player()};
+        std::vector<Player> two{newPlayer(), newPlayer()};
         createRoom(two[0], Room::Pair, SmallBet, id);
         joinRoom(two[1], Room::Pair, 1, id);
         EXPECT_TRUE(startMatch(two[0], Room::Pair, id));
         return two;
     };
     auto newSinglePlayer = [&] {
-        auto single = player();
-        search(single, 4);
+        auto single = newPlayer();
+        search(single, {.seats = 4});
         return single;
     };
-    auto sideOf = [&](const Player& who) { return std::string("ijkl").find(status(who).ownSeat) % 2; };
+    auto sideOf = [&](const Player& player) { return std::string("ijkl").find(status(player).ownSeat) % 2; };
 
     auto first = newPair("10000000");
     for (auto& one : first) {
-        auto told = status(one);
+        auto pair = status(one);
         constexpr int PairIsComplete = 2;
-        EXPECT_TRUE(told.isPairing && told.pairingState == PairIsComplete && told.matchId.empty())
+        EXPECT_TRUE(pair.isPairing && pair.pairingState == PairIsComplete && pair.matchId.empty())
             << "the pair is still searching";
-        EXPECT_EQ(told.privateRoomType(), Room::Pair);
-        EXPECT_FALSE(told.opponentOrPartner.value().name.empty());
+        EXPECT_EQ(pair.privateRoomType(), Room::Pair);
+        EXPECT_FALSE(pair.opponentOrPartner.value().name.empty()) << "the friend's name";
     }
     server->change([&](Change& change) {
         auto waiting = Search::incompleteMatches(change);
@@ -422,15 +411,16 @@ TEST_F(RoomsTest, PairMeetsAnotherPairOrTwoSinglePlayers) {
     EXPECT_EQ(status(complete[1]).matchId, NoMatch) << "but not while one of them is away";
 }
 
+// Two friends search for opponents together. The search ends if one of them goes offline.
 TEST_F(RoomsTest, AbsentFriendIsNotifiedThatTheSearchIsOver) {
-    auto creator = player(), guest = player();
+    auto creator = newPlayer(), guest = newPlayer();
     createRoom(creator, Room::Pair);
     joinRoom(guest, Room::Pair);
     setPresence(guest, Offline);
     startMatch(creator, Room::Pair);
     setPresence(guest, InLobby);
     EXPECT_TRUE(status(guest).isPairing) << "the player can join the search";
-    setPresence(guest, Offline); // ends the search of both
+    setPresence(guest, Offline);
     setPresence(guest, InLobby);
     EXPECT_EQ(status(guest).matchId, NoMatch);
 }
@@ -439,7 +429,8 @@ TEST_F(RoomsTest, AbsentFriendIsNotifiedThatTheSearchIsOver) {
 TEST_F(RoomsTest, PlayersGetTheirRematchAlthoughOthersWait) {
     for (int seats : {2, 4}) {
         std::vector<Player> players;
-        for (int i = 0; i < seats; ++i) search(players.emplace_back(player()), seats);
+        const WantedMatch sameMatch{.seats = seats};
+        for (int i = 0; i < seats; ++i) search(players.emplace_back(newPlayer()), sameMatch);
         auto requestRematch = [&](size_t i) { // the players of a match are "p1" to "p4"
             return writeInMatch(players[i], "Re/p" + std::to_string(i + 1), 1);
         };
@@ -451,12 +442,12 @@ TEST_F(RoomsTest, PlayersGetTheirRematchAlthoughOthersWait) {
         playFoundMatch();
         for (size_t i = 0; i < players.size(); ++i) EXPECT_TRUE(requestRematch(i));
 
-        auto waiting = player(), next = player();
-        search(waiting, seats);
+        auto waiting = newPlayer(), next = newPlayer();
+        search(waiting, sameMatch);
         for (auto& one : players) {
             EXPECT_TRUE(status(one).matchId.empty() || status(one).matchState == MatchIsOver)
                 << "the search waits for the others who want a rematch";
-            search(one, seats);
+            search(one, sameMatch);
         }
         EXPECT_EQ(status(players[0]).matchId, status(players[1]).matchId);
         EXPECT_FALSE(status(players[0]).matchId.empty());

@@ -1,8 +1,6 @@
 #include "records/LeaderBoardRecords.h"
 #include "records/LeagueRecords.h"
-#include "rules/ConstantsMp.h"
 #include "server/Players.h"
-#include "server/account/Accounts.h"
 #include "server/competition/Boards.h"
 #include "server/competition/Leagues.h"
 #include "server/match/Matches.h"
@@ -24,9 +22,9 @@ struct ServersTest : Players {
         frame();
     }
     /// Returns a value from the records, after checking that both servers have the same.
-    Json valueOnBoth(const std::string& place) {
-        auto value = server->read(Path::parse(place));
-        EXPECT_EQ(value, secondServer->read(Path::parse(place))) << place;
+    Json valueOnBoth(const std::string& path) {
+        auto value = server->read(Path::parse(path));
+        EXPECT_EQ(value, secondServer->read(Path::parse(path))) << path;
         return value;
     }
     /// Waits until both players have the same match. Returns how many seconds this has taken, or -1 if it
@@ -37,21 +35,14 @@ struct ServersTest : Players {
         return -1;
     }
     /// Connects the player to server 1 or 2.
-    void connectTo(int server, Player& who) {
-        Game::In in(*who.game);
+    void connectTo(int server, Player& player) {
+        Game::In in(*player.game);
         cloud().session.switchShard(server);
-    }
-    /// Returns the body of the server's answer to an HTTP request.
-    std::string getUrl(Player& who, const std::string& url) {
-        Game::In in(*who.game);
-        Replies<HttpResponse> reply;
-        cloud().send({.url = "server:/" + url}, reply);
-        return waitForReply(reply).body;
     }
 };
 
 TEST_F(ServersTest, PlayersOfOneServerMeetAtOnceAndOthersASecondLater) {
-    auto asha = player(), ben = player(), chen = player(), dora = player();
+    auto asha = newPlayer(), ben = newPlayer(), chen = newPlayer(), dora = newPlayer();
     search(asha); // on server 1
     search(ben);  // on server 2
     EXPECT_FALSE(status(asha).hasMatch());
@@ -63,7 +54,7 @@ TEST_F(ServersTest, PlayersOfOneServerMeetAtOnceAndOthersASecondLater) {
     EXPECT_EQ(status(asha).shard, 1);
     EXPECT_EQ(status(ben).shard, 2);
 
-    auto emil = player(), fay = player(); // on different servers
+    auto emil = newPlayer(), fay = newPlayer(); // on different servers
     search(emil);
     search(fay);
     double seconds = waitForCommonMatch(emil, fay); // after a second, other servers see a search, too
@@ -74,17 +65,15 @@ TEST_F(ServersTest, PlayersOfOneServerMeetAtOnceAndOthersASecondLater) {
 
 // While a player is searching for an opponent, their connection moves to another server.
 TEST_F(ServersTest, PlayerWhoChangesTheServerIsSearchingOnlyOnce) {
-    auto asha = player(), ben = player(), chen = player(); // asha and chen are on server 1
+    auto asha = newPlayer(), ben = newPlayer(), chen = newPlayer(); // asha and chen are on server 1
     for (bool searchesAgain : {false, true}) {
         SCOPED_TRACE(searchesAgain ? "searches again" : "returns to the home screen");
         search(asha);
         connectTo(2, asha);
-        if (searchesAgain) {
+        if (searchesAgain)
             search(asha);
-        } else {
-            Game::In in(*asha.game);
-            ownPresence().Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
-        }
+        else
+            setPresence(asha, AtHome);
         wait(0.4);
         search(chen);
         EXPECT_FALSE(status(chen).hasMatch()) << "asha is no longer on this server";
@@ -103,19 +92,18 @@ TEST_F(ServersTest, PlayerWhoChangesTheServerIsSearchingOnlyOnce) {
 // The game connects to another server while the first server still handles a request. The request must run
 // only once.
 TEST_F(ServersTest, RequestIsAnsweredIfThePlayerChangesTheServer) {
-    auto asha = player();
-    auto gems = "default/Y/" + asha.uid + "/m/" + Accounts::Gems;
-    setServerValue(gems, 2 * data->configured->powerAims.front()); // enough for two power aims
-    Json firstAttempt = {{"attempt", 1}};
-    call(asha, "PowerupUsed", firstAttempt); // loads all records that the next call needs
+    auto asha = newPlayer();
+    setGems(asha, 2 * data->configured->powerAims.front()); // enough for two power aims
+    const Json arguments = {{"attempt", 1}};
+    call(asha, "PowerupUsed", arguments); // loads all records that the next call needs
 
     Game::In in(*asha.game);
     Replies<Snapshot> answer;
-    cloud().call("PowerupUsed", firstAttempt, answer);
+    cloud().call("PowerupUsed", arguments, answer);
     cloud().session.switchShard(2);
     waitWithoutServer(Frame);
     EXPECT_EQ(waitForReply(answer).error(), "");
-    EXPECT_EQ(serverValue(gems), 0) << "the player has paid for two power aims";
+    EXPECT_EQ(gems(asha), 0) << "the player has paid for two power aims";
 }
 
 // After a restart, the game numbers its requests from one again. The server must not mistake new requests for
@@ -132,7 +120,7 @@ TEST_F(ServersTest, NewRunIsAnsweredByTheServerOfTheRunBefore) {
 }
 
 TEST_F(ServersTest, FriendsOnBothServersAreSeenToGoOffline) {
-    auto asha = player(), ben = player(); // on different servers
+    auto asha = newPlayer(), ben = newPlayer(); // on different servers
     wait(0.5);
     Game::In in(*asha.game);
     std::vector<int> presences;
@@ -143,8 +131,7 @@ TEST_F(ServersTest, FriendsOnBothServersAreSeenToGoOffline) {
     wait(0.5);
     ben.game->connector().isOffline = true;
     wait(Protocol::AbsenceSeconds + 1); // without a connection for so long, a player counts as offline
-    constexpr int Offline = 0;
-    EXPECT_THAT(presences, ElementsAre(ConstantsMp::PRESENCE_IN_A_MATCH, Offline));
+    EXPECT_THAT(presences, ElementsAre(InLobby, Offline));
 }
 
 // A server with other records doesn't know the player's account, and would create a new one.
@@ -166,7 +153,7 @@ TEST_F(ServersTest, GameDoesNotConnectToAServerWithOtherRecords) {
                                           : std::make_unique<StorageWithId>("another", otherRecords));
     };
     restartServer(true);
-    auto asha = player();
+    auto asha = newPlayer();
     Game::In in(*asha.game);
     for (bool hasOurRecords : {false, true, false, true}) {
         restartServer(hasOurRecords);
@@ -174,23 +161,24 @@ TEST_F(ServersTest, GameDoesNotConnectToAServerWithOtherRecords) {
         EXPECT_EQ(cloud().session.isConnected(), hasOurRecords);
         EXPECT_EQ(asha.game->uid(), asha.uid) << "the player keeps their account";
     }
-    EXPECT_EQ(serverValue("presence/P/" + asha.uid), ConstantsMp::PRESENCE_IN_A_MATCH);
+    EXPECT_EQ(serverValue("presence/P/" + asha.uid), int(InLobby)) << "the player doesn't count as offline";
 }
 
 TEST_F(ServersTest, AllPlayersAreCountedTogether) {
-    auto asha = player(), ben = player(), chen = player(); // ben is on server 2
+    auto asha = newPlayer(), ben = newPlayer(), chen = newPlayer(); // ben is on server 2
 
     // Adds up how often level 3 was started (`status` 0), and how many players are online.
-    for (auto* who : {&asha, &ben, &ben}) call(*who, "UpdateLevelStats", {{"level", 3}, {"status", 0}});
+    for (auto* player : {&asha, &ben, &ben}) call(*player, "UpdateLevelStats", {{"level", 3}, {"status", 0}});
     wait(62); // the servers publish their counts every minute
     EXPECT_EQ(valueOnBoth("levels/LV/l3/p"), "3") << "started once by asha, and twice by ben";
-    for (auto* who : {&asha, &ben})
-        EXPECT_EQ(Json::parse(getUrl(*who, "playersOnline?modes=live"))["data"]["live"], 3)
-            << "all three players";
+    for (auto* player : {&asha, &ben}) {
+        auto reply = sendHttp(*player, {.url = "playersOnline?modes=live"});
+        EXPECT_EQ(Json::parse(reply.body)["data"]["live"], 3) << "all three players";
+    }
 
     // Adds up the coins that players have won on the two servers.
-    auto addWin = [](Server& where, const Player& who, int64_t coins) {
-        where.change([&](Change& change) { Boards::addWin(change, who.uid, coins); });
+    auto addWin = [](Server& where, const Player& player, int64_t coins) {
+        where.change([&](Change& change) { Boards::addWin(change, player.uid, coins); });
     };
     addWin(*server, asha, 100);
     for (int seconds = 0; seconds < 4; ++seconds, wait(1)) addWin(*secondServer, ben, 75);
@@ -201,9 +189,10 @@ TEST_F(ServersTest, AllPlayersAreCountedTogether) {
     addWin(*secondServer, chen, 200);
     addWin(*secondServer, asha, 50);
     wait(3);
-    for (auto* who : {&asha, &ben}) {
+    for (auto* player : {&asha, &ben}) {
         std::vector<std::string> ranking;
-        auto board = readRecordText<LeaderBoardResponse>(getUrl(*who, "ldb/win?call=d_ldb")).value();
+        auto reply = sendHttp(*player, {.url = "ldb/win?call=d_ldb"}); // the leaderboard of the day
+        auto board = readRecordText<LeaderBoardResponse>(reply.body).value();
         for (auto& row : board.data) ranking.push_back(row.uid);
         EXPECT_THAT(ranking, ElementsAre(chen.uid, ben.uid, asha.uid)) << "with 400, 300 and 150 coins";
     }
@@ -213,32 +202,32 @@ TEST_F(ServersTest, AllPlayersAreCountedTogether) {
 }
 
 TEST_F(ServersTest, LeagueWeekIsClosedOnlyOnce) {
-    std::vector<Player> all;
-    for (int i = 0; i < 12; ++i) all.push_back(player());
-    auto joinLeague = [&](Player& who) {
-        return readRecord<JoinResponse>(call(who, "leagueManagerFunc-leagueJoin", Json::object())).value();
+    std::vector<Player> players;
+    for (int i = 0; i < 12; ++i) players.push_back(newPlayer());
+    auto joinLeague = [&](Player& player) {
+        return readRecord<JoinResponse>(call(player, "leagueManagerFunc-leagueJoin", Json::object())).value();
     };
-    auto thisWeek = joinLeague(all[0]);
+    auto thisWeek = joinLeague(players[0]);
     // The first player wins 1,000 coins, the second 2,000, and so on.
-    for (int i = 0; auto& who : all) {
+    for (int i = 0; auto& player : players) {
         auto& where = ++i % 2 ? server : secondServer;
-        where->change([&](Change& change) { Leagues::addWin(change, who.uid, 1000 * i, change.now); });
-        EXPECT_EQ(joinLeague(who).group, 1) << "the players of both servers are in one group";
+        where->change([&](Change& change) { Leagues::addWin(change, player.uid, 1000 * i, change.now); });
+        EXPECT_EQ(joinLeague(player).group, 1) << "the players of both servers are in one group";
     }
 
     // In the next week, all players send their requests at the same time, and to both servers.
     utc = thisWeek.nextWeekStart + Span::Second;
     wait(1);
-    std::vector<Replies<Snapshot>> answers(all.size());
-    for (size_t i = 0; i < all.size(); ++i) {
-        Game::In in(*all[i].game);
+    std::vector<Replies<Snapshot>> answers(players.size());
+    for (size_t i = 0; i < players.size(); ++i) {
+        Game::In in(*players[i].game);
         cloud().call("leagueManagerFunc-leagueJoin", Json::object(), answers[i]);
     }
     wait(3);
-    for (size_t i = 0; i < all.size(); ++i) {
+    for (size_t i = 0; i < players.size(); ++i) {
         auto nextWeek = readRecord<JoinResponse>(answers[i].last().value()).value();
         EXPECT_EQ(nextWeek.week, thisWeek.week + 1);
-        EXPECT_EQ(nextWeek.lastRank, int(all.size() - i)) << "the last player had won the most";
+        EXPECT_EQ(nextWeek.lastRank, int(players.size() - i)) << "the last player had won the most";
     }
 }
 
@@ -246,13 +235,13 @@ TEST_F(ServersTest, LeagueWeekIsClosedOnlyOnce) {
 TEST_F(ServersTest, HotWheelIsTheSameOnBothServersAndPaysOnce) {
     using enum HotWheelResponseCode;
     constexpr int64_t BetCoins = 500;
-    auto asha = player(), ben = player();
-    auto bet = [&](Player& who, int color) {
-        auto reply = call(who, "HotWheelFunc-joinWheel", {{"cardId", color}, {"betId", "0"}});
+    auto asha = newPlayer(), ben = newPlayer();
+    auto bet = [&](Player& player, int color) {
+        auto reply = call(player, "HotWheelFunc-joinWheel", {{"cardId", color}, {"betId", "0"}});
         return HotWheelResponseCode(reply["c"].get<int>());
     };
     auto betPath = "event/E/" + asha.uid + "/W";
-    auto coinsPath = "default/Y/" + asha.uid + "/m/" + Accounts::Coins;
+    auto coinsPath = "default/Y/" + asha.uid + "/m/c";
 
     for (auto* downServer : {(std::unique_ptr<Server>*)nullptr, &server, &secondServer}) {
         SCOPED_TRACE(!downServer ? "no server is down" : downServer == &server ? "1 is down" : "2 is down");
@@ -289,9 +278,9 @@ TEST_F(ServersTest, HotWheelIsTheSameOnBothServersAndPaysOnce) {
         EXPECT_EQ(valueOnBoth(coinsPath), coinsBefore - 2 * BetCoins + result.Paid);
 
         // The players have seen the result, so their bets are deleted.
-        for (auto* who : {&asha, &ben}) {
-            Game::In in(*who->game);
-            (cloud().database("event") / "E" / who->uid / "W").set(result.LobbyId);
+        for (auto* player : {&asha, &ben}) {
+            Game::In in(*player->game);
+            (cloud().database("event") / "E" / player->uid / "W").set(result.LobbyId);
         }
         wait(1);
         EXPECT_EQ(valueOnBoth(betPath), Json());

@@ -1,7 +1,6 @@
 #include "server/rewards/Tasks.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/ServerEvents.h"
-#include "records/TalkIndex.h"
 #include "records/TasksPojo.h"
 #include "server/Players.h"
 #include "server/match/Matches.h"
@@ -19,17 +18,11 @@ struct TasksTest : Players {
     /// Status codes in the server's answers.
     static constexpr int Done = 200, AlreadyClaimed = 201, LevelTooLow = 403;
 
-    Player me = player();
+    Player me = newPlayer();
 
     TasksTest() { setLevel(LevelWithTasks); }
 
     void setLevel(int level) { setServerValue("default/Y/" + me.uid + "/m/l", level); }
-    void setBalances(int64_t coins, int64_t gems) {
-        setCoinsOnServer(me.uid, coins);
-        setGemsOnServer(me.uid, gems);
-    }
-    int64_t coins() { return Players::coins(me); }
-    int64_t gems() { return gemsOnServer(me.uid); }
 
     Json call(const char* name, const Json& arguments) { return Players::call(me, name, arguments); }
     /// Requests today's tasks. Returns the status code, like the next functions.
@@ -55,10 +48,6 @@ struct TasksTest : Players {
         for (auto& task : all) task.isCompleted = 1;
         replaceTodaysTasks(all);
     }
-    void advanceClock(int64_t milliseconds) {
-        utc += milliseconds;
-        wait(0.2);
-    }
 };
 
 TEST_F(TasksTest, PlayerGetsDifferentPossibleTasksEachDay) {
@@ -75,7 +64,8 @@ TEST_F(TasksTest, PlayerGetsDifferentPossibleTasksEachDay) {
     std::set<TaskType> all;
     for (int day = 0; day < 60; ++day) {
         bool isPoor = day % 2; // every second day, the player has spent nearly everything
-        isPoor ? setBalances(100, 0) : setBalances(1'000'000, 100);
+        setCoins(me, isPoor ? 100 : 1'000'000);
+        setGems(me, isPoor ? 0 : 100);
         advanceClock(Day);
         ASSERT_EQ(assignTasks(), Done);
         std::vector<TaskType> today;
@@ -99,8 +89,8 @@ TEST_F(TasksTest, PlayerGetsDifferentPossibleTasksEachDay) {
     EXPECT_GE(all.size(), 10u) << "the tasks use many parts of the game";
 }
 
-// In a match of two, the player sends two emojis, a quick message and gift 3, and wins. Then they do other
-// things for which there are tasks: spins, a video, a new friend and two purchases.
+// In a match of two, the player sends the emojis 3 and 4, a quick message and gift 3. Then they do other
+// things for which there are tasks, such as spins and two purchases, and win the match.
 TEST_F(TasksTest, ServerCountsTheProgressOfTasks) {
     using enum TaskEntity::Kind;
     using T = TaskEntity;
@@ -114,7 +104,7 @@ TEST_F(TasksTest, ServerCountsTheProgressOfTasks) {
         gemPack{.subtype = T::GemPack, .product = "gems"};
     const Case cases[] = {
         {"play", {.kind = Matches, .goal = 2, .details = {{.subtype = T::Play}}}, 0, 1},
-        {"win in a team: not in a match of two", {.kind = Matches, .goal = 1, .details = teamWin}, 0, 0},
+        {"win a match of four", {.kind = Matches, .goal = 1, .details = teamWin}, 0, 0},
         {"win coins", {.kind = Coins, .goal = prize}, 0, prize},
         {"send emojis", {.kind = Talk, .goal = 2, .details = {{.subtype = T::Emoji}}}, 1, 1}, // one a match
         {"send a message", {.kind = Talk, .goal = 1, .details = {{.subtype = T::Chat}}}, 1, 1},
@@ -139,18 +129,18 @@ TEST_F(TasksTest, ServerCountsTheProgressOfTasks) {
             EXPECT_EQ(now.at(i).progress, cases[i].*expected) << cases[i].what;
     };
 
-    auto other = player();
-    for (auto* who : {&me, &other}) search(*who);
-    for (auto* who : {&me, &other}) {
-        takeSeat(*who);
-        join(*who);
+    auto other = newPlayer();
+    for (auto* player : {&me, &other}) search(*player);
+    for (auto* player : {&me, &other}) {
+        takeSeat(*player);
+        join(*player);
     }
     auto sendEmoji = [&](int index, int count) { // `count` makes each value different
         writeInMatch(me, "C/" + me.seat, std::to_string(index) + "-" + std::to_string(count) + "-" + me.seat);
     };
     sendEmoji(3, 1);
     sendEmoji(4, 2);
-    sendEmoji(TalkIndex::FirstMessage + 1, 3);
+    sendEmoji(14, 3); // the numbers 13 to 30 are quick messages
     auto [sender, receiver] = me.seat == "i" ? std::pair("p1", "p2") : std::pair("p2", "p1");
     call("giftCoinsDeduction", {{"giftId", "c3"}, {"no", 1}});
     writeInMatch(me, std::string("Gi/") + sender, std::string(receiver) + "#0#c3");
@@ -175,7 +165,7 @@ TEST_F(TasksTest, ServerCountsTheProgressOfTasks) {
 TEST_F(TasksTest, UncollectedRewardsArePaidAtTheEndOfThePeriod) {
     auto& chests = data->tasks->chests;
     auto firstCoins = chests[0].amount, gemsInChest = chests[1].amount, lastCoins = chests[2].amount;
-    auto coinsBefore = coins(), gemsBefore = gems();
+    auto coinsBefore = coins(me), gemsBefore = gems(me);
     EventData::PaidRewards announced;
     {
         Game::In in(*me.game);
@@ -205,17 +195,17 @@ TEST_F(TasksTest, UncollectedRewardsArePaidAtTheEndOfThePeriod) {
         EXPECT_EQ(openChest(1), Done);
         EXPECT_EQ(openChest(1), AlreadyClaimed);
         EXPECT_EQ(openChest(2), AlreadyClaimed) << "it needs more points";
-        EXPECT_EQ(coins() - coinsBefore, firstCoins);
+        EXPECT_EQ(coins(me) - coinsBefore, firstCoins);
     }
     EXPECT_EQ(openChest(2), AlreadyClaimed) << "the reward was already paid";
-    EXPECT_EQ(coins(), coinsBefore + firstCoins + lastCoins)
+    EXPECT_EQ(coins(me), coinsBefore + firstCoins + lastCoins)
         << "at the end of the week, the server opens the other two chests";
-    EXPECT_EQ(gems(), gemsBefore + gemsInChest);
+    EXPECT_EQ(gems(me), gemsBefore + gemsInChest);
     EXPECT_TRUE(announced.gems == gemsInChest && announced.coins == lastCoins)
         << "only for chests that the player hasn't opened";
     EXPECT_EQ(record().rewards.points, 0);
     assignTasks();
-    EXPECT_EQ(coins(), coinsBefore + firstCoins + lastCoins) << "nothing is paid twice";
+    EXPECT_EQ(coins(me), coinsBefore + firstCoins + lastCoins) << "nothing is paid twice";
 }
 
 // Tasks are valid until midnight in the player's time zone. If the time zone changes, the day only gets

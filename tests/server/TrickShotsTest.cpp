@@ -5,16 +5,16 @@
 
 namespace {
 
-/// Status codes in the server's answers. `None` means that there is no free shot, or that a shot has missed.
+/// Status codes in the server's answers.
 namespace Status {
-constexpr int Done = 200, None = 201, Refused = 400;
+constexpr int Done = 200, Missed = 201, NoShotLeft = 201, Refused = 400;
 }
 
 struct TrickShotsServerTest : Players {
     /// What `StraightTrick` pays for the small circle: coins for a free shot, and gems for a bought one.
     static constexpr int CoinPrize = 7000, GemPrize = 30;
 
-    Player me = player();
+    Player me = newPlayer();
 
     TrickShotsServerTest() { StraightTrick::install(*data); }
 
@@ -33,9 +33,10 @@ struct TrickShotsServerTest : Players {
     }
     void setBoughtShots(int count) { setServerValue("system/trickShots/" + me.uid, count); }
     Json boughtShots() { return call(me, "SuperShot-checkAvailablePaidSuperShot", {})["availableCount"]; }
-    int64_t gems() { return gemsOnServer(me.uid); }
 };
 
+// In a trick shot, the player wins a prize if a token comes to rest in one of three circles. There is one
+// free shot a day.
 TEST_F(TrickShotsServerTest, FreeShotIsPaidOnceByTheServersResult) {
     auto free = offers()["free"];
     ASSERT_EQ(free["status"], Status::Done);
@@ -47,9 +48,9 @@ TEST_F(TrickShotsServerTest, FreeShotIsPaidOnceByTheServersResult) {
     EXPECT_EQ(
         result,
         Json({{"status", Status::Done}, {"reward", CoinPrize}, {"type", Coins}, {"circle", SmallCircle}}));
-    EXPECT_EQ(shoot(free)["status"], Status::Refused) << "there is one free shot a day";
+    EXPECT_EQ(shoot(free)["status"], Status::Refused);
     EXPECT_EQ(coins(me) - before, CoinPrize);
-    EXPECT_EQ(offers()["free"]["status"], Status::None);
+    EXPECT_EQ(offers()["free"]["status"], Status::NoShotLeft);
 }
 
 // The processors of the device and of the server may round differently. So the player's result counts if the
@@ -59,30 +60,30 @@ TEST_F(TrickShotsServerTest, DevicesResultCountsIfItDiffersOnlyALittle) {
     auto& circle = data->trickShots->shots[0].targets.small;
     circle.position[1] = end.z + circle.radius + 0.004; // the token stops just outside the circle
     setBoughtShots(2);
-    /// Shoots, and reports that the token has stopped nearer to the circle by this distance.
+    // Shoots, and reports that the token has stopped nearer to the circle by this distance.
     auto shootWithDifference = [&](float distance) {
         auto reportedPoint = std::to_string(end.x) + "," + std::to_string(end.z + distance);
         return shoot(offers()["paid"], StraightTrick::Hit, reportedPoint)["status"];
     };
     EXPECT_EQ(shootWithDifference(0.006f), Status::Done);
-    EXPECT_EQ(shootWithDifference(0.05f), Status::None) << "the server's point counts, outside the circle";
+    EXPECT_EQ(shootWithDifference(0.05f), Status::Missed) << "the server's point counts, outside the circle";
 }
 
 TEST_F(TrickShotsServerTest, ImpossibleShotIsRejectedAndCostsNothing) {
     setBoughtShots(1);
     auto paid = offers()["paid"];
-    auto before = gems();
+    auto before = gems(me);
     const std::pair<const char*, TrickBoard::Shot> impossibleShots[] = {
         {"striker beside its base line", {.slider = 1.6f, .yaw = 0, .thrust = 1500}},
         {"too strong", {.slider = 0, .yaw = 0, .thrust = 90000}},
         {"too weak", {.slider = 0, .yaw = 0, .thrust = 100}}};
     for (auto& [what, shot] : impossibleShots)
         EXPECT_EQ(shoot(paid, shot)["status"], Status::Refused) << what;
-    // A bought shot that the server hasn't offered
-    Json unknownShot = {{"data", {{"key", "b0"}, {"type", int(ShotTypeEnum::BumperShot)}}}};
-    EXPECT_EQ(shoot(unknownShot)["status"], Status::Refused);
+    constexpr int BoughtShot = 1;
+    Json unknownShot = {{"data", {{"key", "b0"}, {"type", BoughtShot}}}};
+    EXPECT_EQ(shoot(unknownShot)["status"], Status::Refused) << "the server hasn't offered this shot";
     EXPECT_EQ(boughtShots(), 1);
-    EXPECT_EQ(gems(), before);
+    EXPECT_EQ(gems(me), before);
 }
 
 TEST_F(TrickShotsServerTest, HitAndMissBothUseUpABoughtShot) {
@@ -90,16 +91,17 @@ TEST_F(TrickShotsServerTest, HitAndMissBothUseUpABoughtShot) {
         << "the player has no bought shot, and only sees the board";
     setBoughtShots(2);
     auto first = offers()["paid"];
-    auto before = gems();
-    EXPECT_EQ(shoot(first, StraightTrick::Miss)["status"], Status::None);
+    auto before = gems(me);
+    EXPECT_EQ(shoot(first, StraightTrick::Miss)["status"], Status::Missed);
     EXPECT_EQ(shoot(first)["status"], Status::Refused) << "another device may still show the used shot";
     EXPECT_EQ(boughtShots(), 1);
     EXPECT_EQ(shoot(offers()["paid"])["status"], Status::Done);
-    EXPECT_EQ(gems() - before, GemPrize);
-    EXPECT_EQ(offers()["paid"]["status"], Status::None);
+    EXPECT_EQ(gems(me) - before, GemPrize);
+    EXPECT_EQ(offers()["paid"]["status"], Status::NoShotLeft);
 }
 
-/// The player uses all spins of the day first, and then the spins won with trick shots.
+// The prize of a trick shot can be spins of a wheel. The player uses all spins of the day first, and then the
+// spins won with trick shots.
 TEST_F(TrickShotsServerTest, WonSpinIsAddedToTheSpinsOfTheDay) {
     constexpr int Paid = 200, NoSpinLeft = 201;
     struct Wheel {
@@ -108,7 +110,7 @@ TEST_F(TrickShotsServerTest, WonSpinIsAddedToTheSpinsOfTheDay) {
     const Wheel daily{"ds", "claimDailyBonusCoins"}, lucky{"ls", "claimSpinsCoins"},
         bumper{"bs", "claimBumberSpinCoins"};
     auto spin = [&](const Wheel& wheel) { return call(me, wheel.spinFunction, {{"tz", UtcZone}})["m"]; };
-    /// Checks for which of the wheels the game offers a free spin.
+    // Checks for which of the wheels the game offers a free spin.
     auto expectFreeSpins = [&](bool hasDaily, bool hasLucky) {
         auto state = call(me, "RewardDailyBonusFunctions-isDailyBonusAvialable", {{"tz", UtcZone}})["data"];
         EXPECT_EQ(state["isDailyClaimed"], !hasDaily);
@@ -129,7 +131,7 @@ TEST_F(TrickShotsServerTest, WonSpinIsAddedToTheSpinsOfTheDay) {
 }
 
 TEST_F(TrickShotsServerTest, LocalMidnightBringsANewShotAndKeepsTheOldOne) {
-    auto before = offers(Kolkata);
+    auto before = offers(Kolkata); // the player's time zone
     auto midnight = before["ends"].get<int64_t>();
     constexpr int64_t OffsetFromUtc = 5 * Span::Hour + 30 * Span::Minute;
     EXPECT_EQ((midnight + OffsetFromUtc) % Span::Day, 0);
@@ -141,8 +143,8 @@ TEST_F(TrickShotsServerTest, LocalMidnightBringsANewShotAndKeepsTheOldOne) {
         << "aimed before midnight, and shot after midnight";
     EXPECT_EQ(next["status"], Status::Done);
     EXPECT_EQ(shoot(next)["status"], Status::Done);
-    EXPECT_EQ(offers(Kolkata)["free"]["status"], Status::None);
-    EXPECT_EQ(offers("Etc/GMT+12")["free"]["status"], Status::None)
+    EXPECT_EQ(offers(Kolkata)["free"]["status"], Status::NoShotLeft);
+    EXPECT_EQ(offers("Etc/GMT+12")["free"]["status"], Status::NoShotLeft)
         << "a changed time zone brings no new shot";
 }
 
