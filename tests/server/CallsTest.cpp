@@ -1,7 +1,7 @@
 #include "server/match/Calls.h"
 
-#include "server/Far.h"
 #include "server/Players.h"
+#include "server/RemoteConnection.h"
 #include "server/numbers/ConfiguredData.h"
 #include "server/requests/Rights.h"
 #include "wire/CallProtocol.h"

@@ -17,9 +17,9 @@ struct Users {
     std::map<int, PostgresShelf*> byNumber;
 };
 
-Users& usersOf(const std::shared_ptr<MemoryStorage::Database>& shelf) {
+Users& usersOf(const std::shared_ptr<MemoryStorage::Database>& database) {
     static std::map<std::weak_ptr<MemoryStorage::Database>, Users, std::owner_less<>> all;
-    auto& users = all[shelf];
+    auto& users = all[database];
     if (users.schema.empty())
         users.schema = "t" + std::to_string(getpid()) + "_" + std::to_string(all.size());
     return users;
@@ -33,19 +33,19 @@ bool PostgresShelf::isWantedFor(const Storage& storage) {
     return address() && typeid(storage) == typeid(MemoryStorage);
 }
 
-PostgresShelf::PostgresShelf(std::shared_ptr<MemoryStorage::Database> given, int number)
-    : shelf(std::move(given)) {
-    auto& users = usersOf(shelf);
-    auto& before = users.byNumber[number];
-    if (before) before->inner.reset(); // the test ends the old server right after this
-    before = this;
+PostgresShelf::PostgresShelf(std::shared_ptr<MemoryStorage::Database> copy, int number)
+    : database(std::move(copy)) {
+    auto& users = usersOf(database);
+    auto& current = users.byNumber[number];
+    if (current) current->inner.reset(); // the test ends the old server right after this
+    current = this;
     inner = std::make_unique<PostgresStorage>(
         PostgresStorage::Options{.address = address(), .number = number, .schema = users.schema});
     if (auto why = inner->refusal(); !why.empty()) throw std::runtime_error(why);
 }
 
 PostgresShelf::~PostgresShelf() {
-    std::erase_if(usersOf(shelf).byNumber, [this](auto& user) { return user.second == this; });
+    std::erase_if(usersOf(database).byNumber, [this](auto& user) { return user.second == this; });
 }
 
 void PostgresShelf::load(const std::string& key) {
@@ -65,7 +65,7 @@ void PostgresShelf::awaitAllResults() {
     if (!inner) return;
     // `awaitAllResults` waits for the answer to this request. The notifications of other servers arrive
     // before it.
-    if (usersOf(shelf).byNumber.size() > 1) inner->load(Nowhere);
+    if (usersOf(database).byNumber.size() > 1) inner->load(Nowhere);
     inner->awaitAllResults();
 }
 
@@ -80,10 +80,10 @@ std::optional<Storage::Results> PostgresShelf::takeResults() {
     if (results->committed != true) return results;
     for (auto& [row, before] : underWay.writes)
         if (row.text.empty())
-            shelf->rows.erase(row.key);
+            database->rows.erase(row.key);
         else
-            shelf->rows[row.key] = row;
-    for (auto& [log, line] : underWay.logLines) shelf->logs[log].push_back(line);
-    shelf->serverTime = underWay.serverTime;
+            database->rows[row.key] = row;
+    for (auto& [log, line] : underWay.logLines) database->logs[log].push_back(line);
+    database->serverTime = underWay.serverTime;
     return results;
 }

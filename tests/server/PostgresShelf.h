@@ -14,18 +14,18 @@ public:
     /// and only if there is a database.
     static bool isWantedFor(const Storage& storage);
 
-    PostgresShelf(std::shared_ptr<MemoryStorage::Database> shelf, int number);
+    PostgresShelf(std::shared_ptr<MemoryStorage::Database> copy, int number);
     ~PostgresShelf() override;
 
     void load(const std::string& key) override;
     void commit(Commit commit) override;
     std::optional<Results> takeResults() override;
     void awaitAllResults() override;
-    bool isShared() const override { return shelf->isShared; }
+    bool isShared() const override { return database->isShared; }
     void findOverdue(int64_t upTo) override;
 
 private:
-    const std::shared_ptr<MemoryStorage::Database> shelf;
+    const std::shared_ptr<MemoryStorage::Database> database; ///< the copy for tests
     std::unique_ptr<PostgresStorage> inner; ///< null once another server has replaced this one
     Commit underWay;
 };

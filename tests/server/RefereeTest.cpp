@@ -93,6 +93,8 @@ void expectSameBoard(TokensFinalPosition one, const TokensFinalPosition& other) 
     ASSERT_EQ(recordText(one), recordText(other));
 }
 
+// In online matches, the server simulates each shot, too. Its board must equal the one on the players'
+// devices.
 TEST(RefereeTest, ComputesTheSameShotsAsTheDevices) {
     constexpr int MostShots = 150; // each match ends earlier
     int finishedMatches = 0;
@@ -140,7 +142,7 @@ TEST(RefereeTest, ATurnWithoutACoverPutsTheQueenBack) {
     board.isQueenHeld = "1";
     board.tokens[Tokens::Queen] = TokenState{TokenState::Pocketed}.encode();
     board.tokens[OtherToken] = TokenState{TokenState::OnBoard, {0, 0}}.encode();
-    board.streak1 = "3:0:1"; // three scoring shots, no lost turn, and the queen is among them
+    board.streak1 = "3:0:1"; // three scoring shots, no lost turn, and the queen was pocketed
 
     auto skipped = Referee::skipTurn(rules, board);
     ASSERT_TRUE(skipped);

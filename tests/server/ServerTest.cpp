@@ -4,7 +4,7 @@
 #include "records/AuthUser.h"
 #include "rewards/chests/ChestSlots.h"
 #include "rewards/spins/DailySpinManager.h"
-#include "server/Far.h"
+#include "server/RemoteConnection.h"
 #include "server/World.h"
 #include "server/account/Accounts.h"
 #include "server/numbers/SocialAccount.h"
@@ -514,20 +514,20 @@ TEST_F(ServerTest, EachAddressHasALimitedShareOfTheServersTime) {
 
 TEST_F(ServerTest, FullServerClosesAConnectionOfTheBusiestNetwork) {
     restartServer({.mostConnections = 6});
-    auto connectFrom = [&](const std::string& address) {
+    auto openFrom = [&](const std::string& address) {
         auto [ours, theirs] = connectionPair();
         server->accept(std::make_unique<RemoteConnection>(std::move(theirs), address));
         frame();
         return std::move(ours);
     };
     std::vector<std::unique_ptr<Connection>> school, scripts;
-    for (int pupils = 0; pupils < 2; ++pupils) school.push_back(connectFrom("192.0.2.1"));
+    for (int pupils = 0; pupils < 2; ++pupils) school.push_back(openFrom("192.0.2.1"));
     for (auto* address : {"2001:db8:1:100::", "2001:db8:1:200::", "2001:db8:1:300::", "2001:db8:1:400::"})
-        scripts.push_back(connectFrom(address)); // all from the network 2001:db8:1
-    auto player = connectFrom("198.51.100.1");
+        scripts.push_back(openFrom(address)); // all from the network 2001:db8:1
+    auto player = openFrom("198.51.100.1");
     EXPECT_TRUE(player->isOpen());
-    EXPECT_FALSE(scripts.back()->isOpen());
-    EXPECT_FALSE(connectFrom("2001:db8:1:500::")->isOpen()) << "the newest connection is closed";
+    EXPECT_FALSE(scripts.back()->isOpen()) << "the newest connection of the busiest network is closed";
+    EXPECT_FALSE(openFrom("2001:db8:1:500::")->isOpen()) << "it is the newest now";
     for (auto* connection : {&school[0], &school[1], &scripts[0], &scripts[1], &scripts[2]})
         EXPECT_TRUE((*connection)->isOpen());
 }
@@ -677,7 +677,7 @@ TEST_F(ServerTest, FewAnswersAreStoredForADeviceThatConfirmsNone) {
                       {"n", n},
                       {"expected", serverValue(campaign)}});
     }
-    EXPECT_FALSE(client.channel->isOpen()) << "too many answers wait to be confirmed";
+    EXPECT_FALSE(client.channel->isOpen()) << "the answers have more than 64 KB";
     EXPECT_LT(storedAnswerBytes(), 80'000u);
 
     auto nextRun = connect("other");
@@ -851,14 +851,11 @@ TEST_F(ServerTest, AnswersTheAccountsFunctions) {
         return answer.contains("error") ? answer["error"] : answer["value"];
     };
 
-    // The game claims to be signed in at the social network ("p" and "f"), but the player is a guest.
+    // The game claims to be signed in at the social network, the provider ("p") 1, with the id ("f") 77. But
+    // the player is a guest, which is the provider 0.
     auto profile =
         call("onAuthentication", R"({"n":"Asha","a":"3","c":"IN","p":"1","f":"77","aId":"x"})")["user"];
-    EXPECT_EQ(profile, recordText(AuthUser{.avatarId = "3",
-                                           .countryId = "IN",
-                                           .name = "Asha",
-                                           .provider = AuthUser::Guest,
-                                           .allProvider = AuthUser::Guest}));
+    EXPECT_EQ(profile, R"({"a":"3","c":"IN","n":"Asha","p":"0","f":"","ap":"0"})");
     EXPECT_EQ(call("onAuthentication", R"({"n":"Other"})")["user"], profile) << "the profile already exists";
 
     // The game sends limits for the lists of friends ("fb", at most 50) and recent players ("fr").

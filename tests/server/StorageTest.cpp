@@ -5,7 +5,6 @@
 #include "backend/hub/StatsSync.h"
 #include "records/ChallengeStats_Node.h"
 #include "records/MultiplayerStats_Node.h"
-#include "rules/ConstantsMp.h"
 #include "server/RecordWrites.h"
 #include "server/World.h"
 #include "server/records/Change.h"
@@ -306,15 +305,16 @@ TEST(ServerInGame, AnswersWithinTwoFramesAndStopsDuringAPause) {
 
     // A player without a connection counts as offline after `AbsenceSeconds`. The hour of the pause isn't
     // part of them.
+    constexpr int Offline = 0, AtHome = 1;
     auto presence = [&] { return run.server().read({"presence", "P", hub().getCurrentUserId()}); };
     find<ServerConnector>()->isOffline = true;
     run.wait(Protocol::AbsenceSeconds - 10);
     run.utc += Span::Hour;
     runFrame();
     run.wait(5);
-    EXPECT_EQ(presence(), ConstantsMp::PRESENCE_AT_HOME);
+    EXPECT_EQ(presence(), AtHome);
     run.wait(10);
-    EXPECT_EQ(presence(), 0) << "offline";
+    EXPECT_EQ(presence(), Offline);
 }
 
 } // namespace
