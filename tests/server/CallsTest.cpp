@@ -246,6 +246,8 @@ TEST_F(CallsTest, FullServerEndsACallOfTheBusiestAddress) {
         << "a network without a call gets the place of a network with two calls";
 }
 
+// To join a voice call, a device connects and sends a ticket. Scripts could open many connections without
+// one.
 TEST_F(CallsTest, ConnectionsWithoutATicketDoNotBlockOthers) {
     auto players = playersInStartedMatch();
     auto caller = joinCall(players[0]);
@@ -293,6 +295,7 @@ TEST_F(CallsTest, HangingUpBeforeAdmissionLeavesNoCall) {
     EXPECT_EQ(joinCall(players[1]).received(), Alone) << "the player who has hung up isn't in the call";
 }
 
+// In a match of four, partners have a call: the players 0 and 2 are side A. In a match of two, opponents do.
 TEST_F(CallsTest, EndsWithTheMatchAndWhenAPlayerLeaves) {
     auto four = playersInStartedMatch({.seats = 4}), two = playersInStartedMatch();
     Phone phones[] = {joinCall(four[2], "A"), joinCall(four[0], "A"), joinCall(two[0]), joinCall(two[1])};

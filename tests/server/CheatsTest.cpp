@@ -146,7 +146,7 @@ TEST_F(DailyWinningsTest, TwoFriendsCanWinAllCoinsFromEachOther) {
 }
 
 TEST_F(DailyWinningsTest, FriendsLoseNoCoinsThatNoWinnerGets) {
-    data->matches->wonCoins = 2 * LondonGain + 1000; // limit for a day
+    data->matches->wonCoins = 2 * LondonGain + 1000; // the most that a player can gain in a day
     std::array<std::string, 4> friends{newAccount(), newAccount(), newAccount(), newAccount()};
     winAgainstNewAccounts(friends[0], 2, London, {}); // so this player can gain no more today
     for (auto& uid : friends) setCoinsOnServer(uid, LondonFee);
@@ -221,7 +221,7 @@ TEST_F(CheatsTest, NewGuestsOfOneAddressShareOneRateLimit) {
 TEST_F(CheatsTest, ResultNamesOnlyThePrizeThatIsPaid) {
     auto collector = newPlayer();
     setCoins(collector, LondonFee);
-    data->matches->wonCoins = 2 * LondonGain + 1000; // limit for a day, enough for two wins
+    data->matches->wonCoins = 2 * LondonGain + 1000; // the limit for a day, enough for two wins
     for (int64_t gain : {LondonGain, LondonGain, int64_t(0)}) {
         auto guest = newPlayer();
         setCoins(guest, LondonFee);

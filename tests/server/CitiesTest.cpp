@@ -62,6 +62,7 @@ TEST_F(ANewCity, GivesItsChestInEachKindOfMatch) {
     EXPECT_EQ(citiesOf(Vega), "3,4") << "Cairo's fee is lower than London's";
 }
 
+// Each case adds a row to cities.json, the list of cities where players can play.
 TEST_F(ANewCity, IsRejectedUntilItIsComplete) {
     const struct {
         const char *row, *problem;
@@ -81,7 +82,7 @@ TEST_F(ANewCity, IsRejectedUntilItIsComplete) {
             << row;
 }
 
-/// Texts, pictures and sounds are found by the name of their city, so each city must have its own.
+// Texts, pictures and sounds are found by the name of their city, so each city must have its own.
 TEST(Cities, HaveTheirTextsPicturesTunesAndRows) {
     auto data = ServerData::read("server/data");
     auto texts = Json::parse(std::ifstream("assets/texts/en.json"));

@@ -163,7 +163,8 @@ TEST_F(CityTest, AddressThatSpoiledAMatchIsMetAgainLast) {
     }
 }
 
-// Scripts of the same group avoid each other. With three groups, no four scripts can share a match.
+// For a match of four, the server tries combinations of waiting players. These scripts form three groups, and
+// scripts of the same group avoid each other. So no combination fits, and the server must soon give up.
 TEST_F(CityTest, ScriptsWithoutAMatchDoNotSlowDownTheSearch) {
     constexpr int Scripts = 150, Groups = 3;
     seats = 4;

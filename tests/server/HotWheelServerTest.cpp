@@ -58,6 +58,7 @@ struct HotWheelServerTest : Players {
     }
 };
 
+// Players bet on a colour of the hot wheel, which turns once a minute.
 TEST_F(HotWheelServerTest, OnlyBetsOnTheWinningColourArePaidAndOnce) {
     auto coinsBefore = coins(me);
     constexpr int64_t BetCoins = 5000 + 500;
@@ -115,6 +116,7 @@ TEST_F(HotWheelServerTest, InvalidBetsAreRejectedAndCostNothing) {
     EXPECT_EQ(betOf(me).TotalBidAmount, 0);
 }
 
+// A lobby is one turn of the hot wheel: players bet on a colour, the wheel turns, and the colour is shown.
 TEST_F(HotWheelServerTest, WinningColourIsSecretUntilTheLobbyIsOver) {
     Game::In in(*me.game);
     std::vector<std::string> notifications; // in words
@@ -171,7 +173,7 @@ TEST_F(HotWheelServerTest, WithoutBetsNothingIsStored) {
     EXPECT_EQ(recordVersions(), before);
 }
 
-/// The server is killed after a bet, and starts again before or after the end of the lobby.
+// The server is killed after a bet, and starts again before or after the end of this turn of the wheel.
 TEST_F(HotWheelServerTest, BetSurvivesAServerRestart) {
     for (int64_t downtime : {5 * Span::Second, Span::Hour}) {
         dismissBet(me, betOf(me).LobbyId);
@@ -191,6 +193,7 @@ TEST_F(HotWheelServerTest, BetSurvivesAServerRestart) {
     }
 }
 
+// A lobby is one turn of the hot wheel. It isn't cut short when the wheel closes.
 TEST_F(HotWheelServerTest, WheelClosesAfterItsHoursAndEndsTheLastLobby) {
     // The wheel is open on Thursday (day 4) from 0:00 to 0:01, and on Friday from 9:31. Each lobby takes 90
     // seconds instead of 60, so both times are in the middle of a lobby.
@@ -269,8 +272,8 @@ TEST_F(HotWheelServerTest, DataWithLossesOrInvalidHoursIsRejected) {
     }
 }
 
-/// The server computes the winning colour from a secret. Whatever the secret is, the probability of each
-/// colour must match its part of the wheel.
+// The server computes the winning colour from a secret. Whatever the secret is, the probability of each
+// colour must match its part of the wheel.
 TEST_F(HotWheelServerTest, EachSegmentIsEquallyLikely) {
     constexpr int Lobbies = 20'000;
     std::map<ColorCodeEnum, int> wins;

@@ -93,6 +93,7 @@ struct KilledChests : KilledGame {
     }
 };
 
+// The player wins and opens chests, while the game and its server are killed at random moments.
 TEST_F(KilledChests, EachChestIsOpenedOnceAndItsContentIsSeen) {
     int kills = playAndKill();
     auto uid = game->uid();

@@ -260,7 +260,7 @@ TEST_F(LeaguesTest, ServerKilledAtTheEndOfAWeekPaysOnce) {
 
 TEST_F(LeaguesTest, OnlyMembersCanSeeTheirGroup) {
     auto first = newPlayer(), second = newPlayer(), stranger = newPlayer();
-    playMatch(first, second);
+    playMatch(first, second); // the first player wins
     playMatch(second, first);
     playMatch(first, second);
     setTier(stranger.uid, Silver); // the others are in the bronze league
@@ -284,7 +284,7 @@ TEST_F(LeaguesTest, OnlyMembersCanSeeTheirGroup) {
 }
 
 TEST_F(LeaguesTest, AutomaticPlayersFillGroupsAndKeepWinning) {
-    data->hasRivals = true;
+    data->hasRivals = true; // switches automatic players on
     auto player = newPlayer();
     auto group = joinWeek(player.uid);
     auto coinsOfPlayers = [&] {

@@ -58,7 +58,9 @@ struct MatchGiftsTest : Players {
 
 TEST_F(MatchGiftsTest, AWinFillsAFreeChestSlot) {
     auto winner = newPlayer(), loser = newPlayer();
-    auto winMatch = [&](bool isPrivate = false) { return playMatch({&winner, &loser}, {&loser}, isPrivate); };
+    auto winMatch = [&](bool isPrivate = false) { // the loser leaves
+        return playMatch({&winner, &loser}, {&loser}, isPrivate);
+    };
     enum { Locked, Unlocking, Ready };
     auto stateOfChest = [&](int slot) { return serverValue(slotPath(winner, slot) + "/s"); };
     for (int wins = 1; wins <= 3; ++wins) EXPECT_EQ(winMatch()["chest"], ProChest);

@@ -251,7 +251,8 @@ TEST_F(MatchServerTest, InvalidWritesAreRejected) {
     using std::string;
     const string Shot = "Z", Report = "R", OlderShot = "M", OlderReport = "T", Seat = "P", Left = "P/T",
                  Emoji = "C", Gift = "Gi", Message = "PC", Rematch = "Re", TaskCounter = "DT";
-    // In the match's record, black is "i" or "p1", and white is "j" or "p2". White has the first turn.
+    // Each case is a value that a player writes to the match's record. There, black is "i" or "p1", and white
+    // is "j" or "p2". White has the first turn.
     const Case cases[] = {
         {"a shot in the other's turn", black, Shot, shotWith(Shooter, "i")},
         {"a shot in a match of others", stranger, Shot, validShot},
@@ -356,7 +357,7 @@ TEST_F(MatchServerTest, PlayerWhoNeverJoinsDoesNotKeepOthersWaiting) {
             << "the search goes on without another request";
     }
 
-    // A search during a match returns the player to this match, unless they have given it up.
+    // During a match, a player can't search for another one. They must leave the match first.
     auto players = playersInStartedMatch();
     auto &black = players[0], &white = players[1];
     decline(white);
@@ -533,7 +534,7 @@ TEST_F(MatchServerTest, OthersContinueWhenAPlayerLeaves) {
     EXPECT_TRUE(leaveMatch(i));
     EXPECT_EQ(announcedMatch(j), newMatch) << "the old match must not change the player's new one";
     EXPECT_FALSE(currentTurn(l).hasShooter());
-    EXPECT_EQ(resultOf(l).winner_id, l.seat);
+    EXPECT_EQ(serverValue(matchPath(l, "O/W/w1")), l.seat) << "the winner";
     EXPECT_EQ(coins(l), StartCoins - ClassicFee + prizeFor(ClassicFee));
     for (auto* loser : {&i, &j, &k}) EXPECT_EQ(coins(*loser), StartCoins - ClassicFee);
 }
@@ -619,7 +620,7 @@ TEST_F(MatchServerTest, PlayerWhoOftenFailsToJoinIsNotFoundForAWhile) {
     search(late);
     wait(11);
     EXPECT_EQ(status(silent).matchId, status(late).matchId);
-    EXPECT_FALSE(status(silent).matchId.empty()) << "the player gets another chance";
+    EXPECT_FALSE(status(silent).matchId.empty()) << "after some time, `silent` gets another chance";
 }
 
 // If an opponent never joined, the search avoids all players at that opponent's address. It still finds them

@@ -2,7 +2,6 @@
 
 #include "backend/cloud/Cloud.h"
 #include "server/Players.h"
-#include "server/account/Accounts.h"
 #include "server/account/Cards.h"
 #include "server/numbers/AssetsData.h"
 #include "server/records/Change.h"
@@ -15,7 +14,7 @@ namespace {
 struct OwnedAssetsTest : Players {
     /// Items of the catalogue: two strikers, two themes, a frame and an avatar.
     static constexpr int Crown = 10, Vega = 12, Teal = 13, Aiman = 86, Dazzle = 47, Nick = 83;
-    static constexpr int TealCoins = 20'000, DazzleGems = 180, CrownPieces = 100, NickVideos = 60;
+    static constexpr int TealCoins = 20'000, DazzleGems = 180, CrownPieces = 100;
     /// Items that all players own. They aren't in the catalogue.
     static constexpr int DefaultStriker = 73, DefaultTheme = 74, DefaultPuck = 76, DefaultFrame = 77,
                          DefaultAvatar = 78;
@@ -23,16 +22,8 @@ struct OwnedAssetsTest : Players {
     enum Type { Striker, Theme, Puck, Avatar, Frame };
 
     /// The server's answers to a purchase.
-    enum {
-        Sold = 200,
-        NoVideoLeft = 106,
-        NotEnoughMoney = 107,
-        NotForSale = 110,
-        AlreadyOwned = 111,
-        NoSuchAsset = 112,
-        PriceChanged = 114,
-        NeedsMoreVideos = 115
-    };
+    static constexpr int Sold = 200, NoVideoLeft = 106, NotEnoughMoney = 107, NotForSale = 110,
+                         AlreadyOwned = 111, NoSuchAsset = 112, PriceChanged = 114, NeedsMoreVideos = 115;
 
     Player me = newPlayer();
 
@@ -51,7 +42,7 @@ struct OwnedAssetsTest : Players {
 
     /// Returns the record that equips these items.
     static Json equipping(std::initializer_list<std::pair<Type, Json>> items) {
-        Json record = Json::object();
+        Json record;
         for (auto& [type, id] : items) record["a" + std::to_string(type)] = id;
         return record;
     }
@@ -111,12 +102,11 @@ TEST_F(OwnedAssetsTest, LastPieceUnlocksAndLastVideoBuysAnAsset) {
 
     // The avatar Nick costs 60 videos. The game sends a request to buy it after each video.
     collectAllPieces(Nick);
-    constexpr int VideosADay = NickVideos / 2;
-    data->assets->videosADay = VideosADay;
-    for (int video = 1; video <= VideosADay; ++video) EXPECT_EQ(buy(Nick), NeedsMoreVideos);
+    data->assets->videosADay = 30;
+    for (int video = 1; video <= 30; ++video) EXPECT_EQ(buy(Nick), NeedsMoreVideos);
     EXPECT_EQ(buy(Nick), NoVideoLeft) << "the daily limit of videos is reached";
     advanceClock(Span::Day);
-    for (int video = VideosADay + 1; video < NickVideos; ++video) EXPECT_EQ(buy(Nick), NeedsMoreVideos);
+    for (int video = 31; video < 60; ++video) EXPECT_EQ(buy(Nick), NeedsMoreVideos);
     EXPECT_EQ(buy(Nick), Sold);
     EXPECT_EQ(buy(Nick), AlreadyOwned);
 }
@@ -131,9 +121,8 @@ TEST_F(OwnedAssetsTest, OnlyOwnedAssetsAreEquippedAndShownToOthers) {
         bool isAllowed;
     } cases[] = {
         {"an own theme", equipping({{Theme, Teal}}), true},
-        {"an own striker, and items that all players own",
-         equipping({{Striker, Crown}, {Theme, DefaultTheme}, {Puck, DefaultPuck}, {Frame, DefaultFrame}}),
-         true},
+        {"an own striker", equipping({{Striker, Crown}, {Theme, DefaultTheme}}), true},
+        {"items that all players own", equipping({{Puck, DefaultPuck}, {Frame, DefaultFrame}}), true},
         {"a striker that the player doesn't own", equipping({{Striker, Vega}}), false},
         {"a theme as a striker", equipping({{Striker, Teal}}), false},
         {"a frame that the player doesn't own", equipping({{Striker, Crown}, {Frame, Dazzle}}), false},

@@ -113,16 +113,18 @@ TEST_F(PostgresTest, CommitIsAtomicAndChecksTheVersions) {
 TEST_F(PostgresTest, ServersNotifyEachOtherAndNoticeALostServer) {
     auto one = startServer(1), two = startServer(2);
     waitForResults(*two);
-    commit(*one, {.writes = {createRecord("a", "1", 500), createRecord("b", "1", 900)}});
+    constexpr int64_t DeadlineA = 500, DeadlineB = 900;
+    commit(*one, {.writes = {createRecord("a", "1", DeadlineA), createRecord("b", "1", DeadlineB)}});
     EXPECT_TRUE(load(*two, "a").isFromOtherServer) << "server 1 has written it last";
     EXPECT_THAT(waitForResults(*two).changed, IsEmpty())
         << "the notification arrived before the record was loaded";
     EXPECT_THAT(two->takeResults().value_or(Results()).changed, IsEmpty());
 
-    // Server 2 takes over `a`, so only `b` is still a record of server 1.
-    commit(*two, {.writes = {replaceRecord("a", 1, "2", 500)}});
+    // Each server handles the deadlines that it has set. Server 2 takes over `a`, so only `b` is still a
+    // record of server 1.
+    commit(*two, {.writes = {replaceRecord("a", 1, "2", DeadlineA)}});
     EXPECT_FALSE(load(*two, "a").isFromOtherServer);
-    two->findOverdue(900);
+    two->findOverdue(DeadlineB);
     auto overdue = waitForResults(*two);
     ASSERT_EQ(overdue.deadlines.size(), 1u);
     EXPECT_EQ(overdue.deadlines[0].key, "b");
@@ -184,7 +186,7 @@ TEST_F(PostgresTest, RunningServerCreatesNoTablesAndKeepsItsDatabase) {
     EXPECT_EQ(operators.run("SELECT FROM pg_namespace WHERE nspname = '" + schema + "'").rows(), 0);
 
     auto two = startServer(2); // a server that starts creates the tables
-    EXPECT_TRUE(waitForProblem(*one, "another database"));
+    EXPECT_TRUE(waitForProblem(*one, "another database")) << "the new tables don't have its records";
     two.reset();
 
     operators.run("DROP SCHEMA " + schema + " CASCADE; ALTER SCHEMA " + backup + " RENAME TO " + schema);

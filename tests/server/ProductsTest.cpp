@@ -2,7 +2,6 @@
 #include "records/PiggyBankResponseData.h"
 #include "records/PurchaseableItems.h"
 #include "records/StoreReceipt.h"
-#include "records/WinnerNode.h"
 #include "server/Players.h"
 #include "server/account/Accounts.h"
 #include "server/account/OwnedAssets.h"
@@ -214,9 +213,9 @@ TEST_F(ProductsTest, SecondPurchaseOfAOneTimeOfferIsAnOrdinaryPack) {
 }
 
 // Before the payment, a device asks whether the product still contains what it shows. The server then
-// promises these goods to the device.
+// promises the product's goods to the device.
 TEST_F(ProductsTest, PurchaseGivesWhatTheGameWasPromised) {
-    const std::string onceCoins = "once_coins_90000"; // further purchases give 25,000 coins
+    const std::string onceCoins = "once_coins_90000"; // gives 90,000 coins once, and then only 25,000
     auto callFrom = [&](int device, Function& function, const Json& arguments) {
         Json reply;
         server->change([&](Change& change) {
@@ -243,12 +242,12 @@ TEST_F(ProductsTest, PurchaseGivesWhatTheGameWasPromised) {
     constexpr int Devices = 10;
     for (int device = 0; device < Devices; ++device)
         EXPECT_EQ(ask(device, onceCoins, {{"coins", 90000}}), Promised);
-    EXPECT_EQ(ask(Devices - 1, onceCoins, {{"coins", 1}}), Promised) << "the player asks again";
+    EXPECT_EQ(ask(Devices - 1, onceCoins, {{"coins", 1}}), Promised) << "it contains more than one coin";
     int64_t bought = 0;
     for (int times = 0; times < 2; ++times)
         for (int device = 0; device < Devices; ++device) bought += buy(device, onceCoins);
     EXPECT_EQ(bought, 4 * 90000 + (2 * Devices - 4) * 25000)
-        << "the first purchase, and three that were promised";
+        << "90,000 coins for the first purchase, and for the three that were promised";
     EXPECT_EQ(ask(1, onceCoins, {{"coins", 25000}}), NotSold) << "the player already has this offer";
 
     fillPiggyBank(27000);
@@ -267,7 +266,7 @@ TEST_F(ProductsTest, ABoosterDoublesAllExperience) {
         recordEnoughShots(loser);
         EXPECT_TRUE(leaveMatch(loser));
         EXPECT_EQ(stats(loser).xp, (isBoosted ? 2 : 1) * data->matches->xp["loss"]);
-        return read<WinnerNode>(matchPath(winner, "O/W")).winXP[0];
+        return serverValue(matchPath(winner, "O/W/x1")).get<int>();
     };
     int usual = winnersExperience(false), boosted = winnersExperience(true);
     EXPECT_GT(usual, 0);

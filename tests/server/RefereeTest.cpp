@@ -164,8 +164,9 @@ TEST(RefereeTest, StrikerCannotBeShotFromInsideAToken) {
     auto board = Referee::openingBoard(rules);
     auto shot = shotThatMisses(0);
     EXPECT_TRUE(Referee::judge(rules, board, shot));
-    board.tokens[0] = TokenState{TokenState::OnBoard, BoardSheet::strikerPosition(0, shot.slider)}.encode();
-    EXPECT_FALSE(Referee::judge(rules, board, shot));
+    auto start = BoardSheet::strikerPosition(0, shot.slider);
+    board.tokens[0] = TokenState{TokenState::OnBoard, start}.encode();
+    EXPECT_FALSE(Referee::judge(rules, board, shot)) << "a token is where the striker starts";
 }
 
 // The shots in this test pocket nothing. A match ends after any shot if a player has enough points.

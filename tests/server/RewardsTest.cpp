@@ -108,8 +108,8 @@ TEST_F(RewardsTest, LateClaimIsPaidAfterAClaimOfTheNextDay) {
     EXPECT_EQ(availableRewards()["dailyStreak"], 5) << "the player had a spin on each of the five days";
 }
 
-/// The honest player claims each reward as early as possible. The liar must not get more rewards with false
-/// times.
+// A claim contains the time when the player earned the reward. The honest player claims each reward as early
+// as possible. The liar must not get more rewards with false times.
 TEST_F(RewardsTest, FalseTimesBringNoExtraRewards) {
     // The honest player claims them in this order. Lucky spins for videos come before the free lucky spin,
     // because new ones are available after it.
@@ -198,6 +198,7 @@ TEST_F(RewardsTest, LuckyWheelIsFreeAfterAWhileAndAcceptsSomeVideos) {
     EXPECT_EQ(claimSpinForVideo(), Paid) << "after a free spin, videos count again";
 }
 
+// A bumper spin is an extra spin that the player has bought or won.
 TEST_F(RewardsTest, ABumperSpinIsUsedUp) {
     EXPECT_EQ(claim(BumperSpin), AlreadyClaimed) << "the player has none yet";
     setServerValue("economy/S/" + me.uid + "/b/ba", 1); // one bumper spin
@@ -297,16 +298,8 @@ struct ChestServerTest : RewardsTest {
     /// Kinds of chests.
     static constexpr const char *Pro = "p", *Elite = "e";
     /// Result codes in the server's answers about chests.
-    enum {
-        Done = 200,
-        IsUnlocking = 101,
-        IsReady = 103,
-        NoVideoLeft = 106,
-        NotReady = 108,
-        AlreadyUnlocked = 111,
-        NoChest = 113,
-        OtherIsUnlocking = 114
-    };
+    static constexpr int Done = 200, IsUnlocking = 101, IsReady = 103, NoVideoLeft = 106, NotReady = 108,
+                         AlreadyUnlocked = 111, NoChest = 113, OtherIsUnlocking = 114;
     static constexpr int AssetInChest = 6, PiecesInChest = 3;
 
     struct WonChest {

@@ -402,7 +402,7 @@ TEST_F(ServerTest, MatchUpdatesDoNotWaitForOthersAtTheAddress) {
     for (int turn = 1; turn <= Turns; ++turn) {
         Json values;
         for (int n = 0; n < ScriptListeners; ++n) values[std::to_string(n)] = turn;
-        for (int changes = 0; changes < ChangesPerTurn; changes += 2)
+        for (int changes = 0; changes < ChangesPerTurn; changes += 2) // sets and removes all values
             for (auto& value : {values, Json()}) setServerValue("default/E/x", value);
         setServerValue(board, turn);
         setServerValue(status, turn);
@@ -414,7 +414,7 @@ TEST_F(ServerTest, MatchUpdatesDoNotWaitForOthersAtTheAddress) {
     }
     EXPECT_LT(sentToScript, Turns * ChangesPerTurn * ScriptListeners / 2)
         << "the script has used up the allowance of its address";
-    EXPECT_GT(sentToScript, 1000u);
+    EXPECT_GT(sentToScript, 1000u) << "the script isn't cut off";
 }
 
 TEST_F(ServerTest, NewConnectionDoesNotResetTheRateLimit) {
@@ -551,6 +551,7 @@ TEST_F(ServerTest, FullServerKeepsTheOldestConnections) {
     EXPECT_FALSE(clients[2]->isOpen());
 }
 
+// These clients request large values, but never read what the server sends.
 TEST_F(ServerTest, ClientsThatDoNotReadAreDisconnected) {
     restartServer({.requestsPerSecond = 0, .mostWaitingBytes = 5 << 20});
     Json largeRecord;

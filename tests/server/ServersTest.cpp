@@ -89,8 +89,8 @@ TEST_F(ServersTest, PlayerWhoChangesTheServerIsSearchingOnlyOnce) {
     }
 }
 
-// The game connects to another server while the first server still handles a request. The request must run
-// only once.
+// The game connects to another server while the first server still handles a request: "PowerupUsed" charges
+// the player for a power aim. The request must run only once.
 TEST_F(ServersTest, RequestIsAnsweredIfThePlayerChangesTheServer) {
     auto asha = newPlayer();
     setGems(asha, 2 * data->configured->powerAims.front()); // enough for two power aims
@@ -231,7 +231,8 @@ TEST_F(ServersTest, LeagueWeekIsClosedOnlyOnce) {
     }
 }
 
-/// A player sends bets to both servers. One of the servers may be down when the round ends.
+// Players bet on a colour of the hot wheel. In this test, a player sends bets to both servers. One of the
+// servers may be down when the round ends.
 TEST_F(ServersTest, HotWheelIsTheSameOnBothServersAndPaysOnce) {
     using enum HotWheelResponseCode;
     constexpr int64_t BetCoins = 500;

@@ -117,6 +117,7 @@ struct SavedGame : testing::Test {
     std::string uid;
 };
 
+// A game has its own server. If the server's database is damaged, the game restores a backup copy.
 TEST_F(SavedGame, LastGoodCopyOfADamagedDatabaseIsRestored) {
     const auto coins = std::to_string(Coins);
     const struct {
@@ -158,13 +159,14 @@ TEST_F(SavedGame, LastGoodCopyOfADamagedDatabaseIsRestored) {
     EXPECT_EQ(OwnGame(folder.path).wait(1).coins(), Coins) << "a missing database is restored, too";
 }
 
+// The database of the game's own server is damaged, and so is its backup copy.
 TEST_F(SavedGame, NewAccountGetsTheProgressIfThereIsNoGoodCopy) {
     write(database, "rubbish");
     write(goodCopy, "more rubbish");
     OwnGame run(folder.path);
     EXPECT_THAT(run.wait(2).popupText(), HasSubstr("could not be restored"));
     EXPECT_TRUE(hub().isUserGuestLoggedIn());
-    EXPECT_EQ(run.campaignLevelOnServer(), Level) << "the game has stored it, too";
+    EXPECT_EQ(run.campaignLevelOnServer(), Level) << "the game stores the player's level itself, too";
     EXPECT_EQ(bytesOf(database.string() + ".damaged1"), "rubbish");
     EXPECT_EQ(bytesOf(goodCopy.string() + ".damaged1"), "more rubbish");
 }
@@ -270,6 +272,7 @@ TEST_F(SavedGame, FullDiskIsReportedAndNothingIsLost) {
     EXPECT_EQ(run.campaignLevelOnServer(), Level + 1);
 }
 
+// Without its database, the game's own server can't start.
 TEST_F(SavedGame, GameRunsOfflineIfTheDatabaseCannotBeOpened) {
     auto movedAway = folder.path / "kept";
     fs::rename(database, movedAway);
@@ -284,7 +287,7 @@ TEST_F(SavedGame, GameRunsOfflineIfTheDatabaseCannotBeOpened) {
 
     OwnGame run(folder.path);
     EXPECT_EQ(run.wait(1).coins(), Coins);
-    EXPECT_EQ(run.campaignLevelOnServer(), Level) << "the last request before the game ended";
+    EXPECT_EQ(run.campaignLevelOnServer(), Level) << "stored just before the first run ended";
 }
 
 TEST(ServerInGame, AnswersWithinTwoFramesAndStopsDuringAPause) {

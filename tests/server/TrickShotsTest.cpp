@@ -86,6 +86,7 @@ TEST_F(TrickShotsServerTest, ImpossibleShotIsRejectedAndCostsNothing) {
     EXPECT_EQ(gems(me), before);
 }
 
+// Besides the free trick shot of each day, players can buy further ones.
 TEST_F(TrickShotsServerTest, HitAndMissBothUseUpABoughtShot) {
     EXPECT_EQ(shoot(offers()["paid"])["status"], Status::Refused)
         << "the player has no bought shot, and only sees the board";
