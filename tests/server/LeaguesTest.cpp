@@ -142,7 +142,7 @@ TEST_F(LeaguesTest, RankDecidesTheNextLeagueAndTheGems) {
 
     setClock(week.weekEnd + 1);
     EXPECT_EQ(joinWeek(newAccount()).subCode, LeagueSubCode::PREARING_RESULT)
-        << "the next week begins only after the server has computed the results";
+        << "the next week begins after a break of ten minutes";
     EXPECT_EQ(joinWeek(players[0]).week, week.week) << "members still see the old week";
     setClock(week.nextWeekStart);
 
@@ -207,8 +207,8 @@ TEST_F(LeaguesTest, AbsentPlayerStillGetsTheLastResult) {
     EXPECT_EQ(tooLate.tier, Bronze) << "without a result, players stay in their league";
 }
 
-// After the end of a week, the server computes its results for ten minutes. Matches that began before the end
-// still count until then.
+// The next week begins ten minutes after the end of a week. In this break, only matches that began before the
+// week's end still count.
 TEST_F(LeaguesTest, AMatchThatRunsAtTheWeeksEndCounts) {
     auto winner = newPlayer(), loser = newPlayer();
     auto leagueCoins = [&] { return read<CurrentLeagueData>(leaguePath(winner.uid)).coins; };
@@ -220,7 +220,7 @@ TEST_F(LeaguesTest, AMatchThatRunsAtTheWeeksEndCounts) {
     EXPECT_EQ(leagueCoins(), 2 * Prize) << "both matches began in the old week";
 
     playMatch(winner, loser);
-    EXPECT_EQ(leagueCoins(), 2 * Prize) << "nothing counts while the results are computed";
+    EXPECT_EQ(leagueCoins(), 2 * Prize) << "a match that begins in the break doesn't count";
     startMatch(winner, loser);
     setClock(Monday + 11 * Span::Minute);
     EXPECT_EQ(call(winner.uid, "syncLeagueCoins")["m"], NotInThisWeek);

@@ -312,14 +312,15 @@ TEST_F(MatchServerTest, InvalidWritesAreRejected) {
         EXPECT_FALSE(waitForReply(answer).ok()) << secret;
     }
 
-    // If one value is invalid, the whole request fails. So a shot must be the only value of its request.
+    // If one value is invalid, the whole request fails. So a player could undo a bad shot by adding an
+    // invalid value to its request. A shot must be the only value there.
     {
         Game::In in(*white.game);
         Replies<bool> isAccepted;
         matchNode(white).update(
             {{Shot, validShot}, {Report, shotIsOver(0)}, {"sp" /* an aim */, {{"p", 0}, {"c", 1}}}},
             isAccepted);
-        EXPECT_FALSE(waitForReply(isAccepted)) << "otherwise players could take back a bad shot";
+        EXPECT_FALSE(waitForReply(isAccepted));
         EXPECT_EQ(currentTurn(black).turnNumber, 0);
     }
 
@@ -462,7 +463,7 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
     EXPECT_TRUE(reportTimeIsUp(white, black, 1)) << "a second report is ignored";
     EXPECT_EQ(currentTurn(black).turnNumber, 2);
     wait(TurnSeconds + 2);
-    EXPECT_TRUE(writeInMatch(black, "T", olderTimeIsUp(white, 2)));
+    EXPECT_TRUE(writeInMatch(black, "T", olderTimeIsUp(white, 2))) << "the report of an older game";
     EXPECT_EQ(currentTurn(black).turnNumber, 3);
     EXPECT_EQ(currentTurn(black).shooter, black.seat);
 
@@ -517,7 +518,7 @@ TEST_F(MatchServerTest, OthersContinueWhenAPlayerLeaves) {
     wait(12); // until the tokens are at rest
     EXPECT_EQ(currentTurn(i).tokens, Referee::skipTurn(rules, verdict->board)->tokens);
     EXPECT_EQ(currentTurn(i).shooter, l.seat);
-    EXPECT_EQ(currentTurn(i).timeRanOut, "0") << "otherwise the devices would cancel the match";
+    EXPECT_EQ(currentTurn(i).timeRanOut, "0") << "otherwise the devices wouldn't wait for the shot's end";
 
     // Only the players who are left get turns.
     for (auto* next : {&i, &l}) {
