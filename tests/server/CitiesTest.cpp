@@ -1,4 +1,5 @@
 #include "records/ChestSlotConfig.h"
+#include "server/ChangedData.h"
 #include "server/Players.h"
 #include "server/numbers/CitiesData.h"
 #include "server/numbers/RewardsData.h"
@@ -23,19 +24,16 @@ struct ANewCity : Players {
 
     /// Reads the server's data, with this row added to cities.json. `bet` is the id of the city's bet, and
     /// `chests` has the kinds of its chests.
-    ServerData readDataWith(const std::string& row) {
-        ScratchFolder folder;
-        std::filesystem::copy("server/data", folder.path, std::filesystem::copy_options::recursive);
-        auto file = Json::parse(std::ifstream("server/data/cities.json"));
-        file["cities"].push_back(Json::parse(row));
-        std::ofstream(folder.path / "cities.json") << file;
-        return ServerData::read(folder.path, cities);
+    ServerData readDataWithCity(const std::string& row) {
+        auto changed = readDataFile("cities.json");
+        changed["cities"].push_back(Json::parse(row));
+        return readDataWith("cities.json", changed.dump(), cities);
     }
 };
 
 TEST_F(ANewCity, GivesItsChestInEachKindOfMatch) {
     constexpr int CairosBet = 8; // between the bets of France and London
-    *data = readDataWith(R"({"name": "Cairo", "bet": 8, "chests": "e"})");
+    *data = readDataWithCity(R"({"name": "Cairo", "bet": 8, "chests": "e"})");
     auto winner = newPlayer();
     auto chests = "system/chests/" + winner.uid;
     for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL})
@@ -77,7 +75,7 @@ TEST_F(ANewCity, IsRejectedUntilItIsComplete) {
         {R"({"name": "Cairo", "bet": 1, "chests": "e"})", "Cairo's chests have no pieces"}, // cheapest bet
     };
     for (auto& [row, problem] : cases)
-        EXPECT_THAT([&] { readDataWith(row); },
+        EXPECT_THAT([&] { readDataWithCity(row); },
                     testing::ThrowsMessage<std::runtime_error>(HasSubstr(problem)))
             << row;
 }

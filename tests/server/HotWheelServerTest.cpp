@@ -1,9 +1,8 @@
+#include "server/ChangedData.h"
 #include "server/Players.h"
 #include "server/numbers/HotWheelData.h"
 #include "server/rewards/HotWheelLobbies.h"
 #include "time/Spans.h"
-
-#include <fstream>
 
 namespace {
 
@@ -262,12 +261,9 @@ TEST_F(HotWheelServerTest, DataWithLossesOrInvalidHoursIsRejected) {
                  {"/hours", openOn("1", "8:00", "9"), "weekday \"1\""},
                  {"/hours", openOn("1", "18", "20", "half"), "weekday \"1\""}};
     for (auto& [path, value, problem] : cases) {
-        ScratchFolder folder;
-        std::filesystem::copy("server/data", folder.path, std::filesystem::copy_options::recursive);
-        auto changed = Json::parse(std::ifstream("server/data/hotwheel.json"));
+        auto changed = readDataFile("hotwheel.json");
         changed[Json::json_pointer(path)] = value;
-        std::ofstream(folder.path / "hotwheel.json") << changed;
-        EXPECT_THAT([&] { ServerData::read(folder.path); },
+        EXPECT_THAT([&] { readDataWith("hotwheel.json", changed.dump()); },
                     testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr(problem)));
     }
 }

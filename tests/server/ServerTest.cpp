@@ -4,6 +4,7 @@
 #include "records/AuthUser.h"
 #include "rewards/chests/ChestSlots.h"
 #include "rewards/spins/DailySpinManager.h"
+#include "server/ChangedData.h"
 #include "server/RemoteConnection.h"
 #include "server/World.h"
 #include "server/account/Accounts.h"
@@ -15,8 +16,6 @@
 #include "time/Spans.h"
 #include "wire/Channel.h"
 #include "wire/Protocol.h"
-
-#include <fstream>
 
 using testing::Contains, testing::ElementsAre, testing::HasSubstr;
 
@@ -876,7 +875,7 @@ TEST_F(ServerTest, AnswersTheAccountsFunctions) {
 }
 
 TEST_F(ServerTest, InvalidDataFilesAreReportedAtTheStart) {
-    auto configuration = Json::parse(std::ifstream("server/data/configuration.json"), nullptr, true, true);
+    auto configuration = readDataFile("configuration.json");
     configuration["defualt_bet"] = 1; // a bet that no city has
     auto unknownFirstBet = configuration.dump();
     struct Case {
@@ -902,14 +901,10 @@ TEST_F(ServerTest, InvalidDataFilesAreReportedAtTheStart) {
              "timeline":"UTC","luckyVideos":"UTC"},"welcomeWeek":[81,999]})",
          "asset 999"},
     };
-    for (auto [file, content, problem] : cases) {
-        ScratchFolder folder;
-        std::filesystem::copy("server/data", folder.path, std::filesystem::copy_options::recursive);
-        std::ofstream(folder.path / file) << content;
+    for (auto& [file, content, problem] : cases)
         EXPECT_THAT(
-            [&] { ServerData::read(folder.path); },
+            [&] { readDataWith(file, content); },
             testing::ThrowsMessage<std::runtime_error>(testing::AllOf(HasSubstr(file), HasSubstr(problem))));
-    }
 }
 
 } // namespace
