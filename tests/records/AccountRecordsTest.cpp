@@ -40,74 +40,58 @@ TEST(UserStats, AllMembersAreReadAndWritten) {
     EXPECT_EQ(recordText(readStats(text)), text);
 }
 
+// The device itself changes the results of offline play, and the equipped assets.
 TEST(UserStats, MergeTakesOnlyValuesThatTheServerWrites) {
-    auto merged = [](UserStats_Node onDevice, const UserStats_Node& fromServer) {
-        onDevice.merge(fromServer);
-        return recordText(onDevice);
+    auto statsWith = [](int value) {
+        UserStats_Node stats{
+            .version = std::to_string(value), .whatsNew = value, .league = {{.tier = value}}};
+        stats.multiplayerStats.totalCoins = value;
+        stats.soloStats.playedCount = stats.challengeStats.level = stats.UserAssets["a0"] = value;
+        return stats;
     };
-    auto offlineStats = [](int matches, int level, int striker) {
-        return UserStats_Node{.soloStats = {.playedCount = matches},
-                              .challengeStats = {.level = level},
-                              .UserAssets = {{"a0", striker}}};
-    };
-    EXPECT_EQ(merged(offlineStats(10, 5, 1), offlineStats(11, 6, 2)), recordText(offlineStats(10, 5, 1)))
-        << "the device itself changes offline results and equipped assets";
+    auto stats = statsWith(1), expected = statsWith(2);
+    stats.merge(statsWith(2));
+    expected.soloStats.playedCount = expected.challengeStats.level = expected.UserAssets["a0"] = 1;
+    EXPECT_EQ(recordText(stats), recordText(expected));
 
-    const UserStats_Node oldBalances{.multiplayerStats = {.totalCoins = 500}},
-        newBalances{.multiplayerStats = {.totalCoins = 20, .totalPlayed = 2}};
-    EXPECT_EQ(merged(oldBalances, newBalances), recordText(newBalances))
-        << "the server changes coins and online results";
-
-    const UserStats_Node withoutBalances{.version = "1"};
-    EXPECT_EQ(merged({.multiplayerStats = {.totalPlayed = -1}}, withoutBalances),
-              recordText(UserStats_Node{.multiplayerStats = {.totalPlayed = -1}, .version = "1"}))
-        << "the device keeps its balances if the server sends none";
-
-    const UserStats_Node changedOnAnotherDevice{.version = "1", .whatsNew = 9, .league = {{.tier = 5}}};
-    EXPECT_EQ(merged({.whatsNew = 3, .league = {{.tier = 2}}}, changedOnAnotherDevice),
-              recordText(changedOnAnotherDevice))
-        << "the league, and the news that the player has seen on any device";
+    stats.merge({.version = "3"});
+    EXPECT_EQ(stats.multiplayerStats.totalCoins, 2) << "the balances stay if the server sends none";
 }
 
-// The texts are avatar "a", country "c", name "n", provider "p", and all linked providers "ap". Unknown
-// members, such as "nl", get lost.
+// The texts are avatar "a", country "c", name "n", provider "p", id at the social network "f", and all linked
+// providers "ap". Unknown members, such as "nl", get lost.
 TEST(AuthUser, MissingTextsAreWrittenAsNull) {
     const auto user = readRecordText<AuthUser>(R"({"n":"Zoë","p":"0","f":"","nl":3})");
     ASSERT_TRUE(user);
     EXPECT_EQ(recordText(*user), R"({"a":null,"c":null,"n":"Zoë","p":"0","f":"","ap":null})");
 }
 
+// These codes are stored: "0" for a guest, "1" for the social network, and "2" for Apple.
 TEST(AuthUser, PlayerSignsInWithEachLinkedProvider) {
-    const AuthUser both{.provider = AuthUser::Apple, .allProvider = "2,1"}; // codes of both
-    EXPECT_TRUE(both.signsInWith(AuthUser::SocialNetwork));
-    EXPECT_TRUE(both.signsInWith(AuthUser::Apple));
-    EXPECT_FALSE(AuthUser{.provider = AuthUser::Guest}.signsInWith(AuthUser::Apple));
+    const AuthUser guest{.provider = "0"}, linked{.provider = "2", .allProvider = "2,1"};
+    EXPECT_TRUE(guest.signsInWith(AuthUser::Guest));
+    EXPECT_FALSE(guest.signsInWith(AuthUser::Apple));
+    EXPECT_TRUE(linked.signsInWith(AuthUser::SocialNetwork));
+    EXPECT_TRUE(linked.signsInWith(AuthUser::Apple));
 }
 
 // Players can change their name and avatar in the game. A new sign-in must not replace them with those that
 // the provider knows.
 TEST(AuthUser, NameAndAvatarStayWhileTheProviderIsTheSame) {
-    const AuthUser stored{.avatarId = "5",
-                          .countryId = "FR",
-                          .name = "Zoë",
-                          .provider = AuthUser::SocialNetwork,
-                          .fbId = "77",
-                          .allProvider = "1"};
-    AuthUser sameProvider = stored;
-    sameProvider.avatarId = "0";
-    sameProvider.countryId = "DE";
-    sameProvider.name = "Zo";
-    sameProvider.allProvider = "1,2";
-    AuthUser user = stored;
-    user.signInAgain(sameProvider);
-    AuthUser expected = stored;
-    expected.allProvider = "1,2";
-    EXPECT_EQ(recordText(user), recordText(expected));
+    constexpr auto Social = AuthUser::SocialNetwork, Apple = AuthUser::Apple;
+    AuthUser user{.avatarId = "5", .countryId = "FR", .name = "Zoë", .provider = Social, .fbId = "77"};
+    auto profile = [&] { return std::vector{user.avatarId, user.countryId, user.name, user.fbId}; };
 
-    const AuthUser otherProvider{
-        .avatarId = "9", .countryId = "DE", .name = "Zo", .provider = AuthUser::Apple, .allProvider = "2"};
-    user.signInAgain(otherProvider);
-    EXPECT_EQ(recordText(user), recordText(otherProvider));
+    user.signInAgain(
+        {.avatarId = "0", .countryId = "DE", .name = "Zo", .provider = Social, .allProvider = "1,2"});
+    EXPECT_EQ(profile(), (std::vector<std::string>{"5", "FR", "Zoë", "77"}));
+    EXPECT_EQ(user.allProvider, "1,2") << "the player has linked another provider";
+
+    user.signInAgain(
+        {.avatarId = "9", .countryId = "DE", .name = "Zo", .provider = Apple, .allProvider = "2"});
+    EXPECT_EQ(profile(), (std::vector<std::string>{"9", "DE", "Zo", ""}));
+    EXPECT_EQ(user.provider, Apple);
+    EXPECT_EQ(user.allProvider, "2");
 }
 
 } // namespace

@@ -1,4 +1,3 @@
-#include "records/GameTypes.h"
 #include "records/MoveResponse.h"
 #include "records/Node_P.h"
 #include "records/PlayerStatus.h"
@@ -44,8 +43,7 @@ TEST(PlayerStatus, SomeMatchIdsMeanNoMatch) {
 // In a room for teams, four friends play a private match. In a room for a pair, two friends search online for
 // two opponents. All other matches count as duels.
 TEST(PlayerStatus, PrivateRoomFollowsFromSeatsAndKindOfMatch) {
-    constexpr int Online = int(GameTypeEnum::MULTIPLAYER), Private = int(GameTypeEnum::PRIVATE),
-                  Gold = int(GameTypeEnum::GOLD);
+    constexpr int Online = 0, Private = 1, Gold = 7; // the server stores these numbers of `GameTypeEnum`
     const struct {
         PlayerStatus match;
         Room::Kind room;
@@ -57,9 +55,7 @@ TEST(PlayerStatus, PrivateRoomFollowsFromSeatsAndKindOfMatch) {
         {.match = {.isPrivateMatch = 1, .seatCount = 2, .gameType = Online}, .room = Room::Duel},
         {.match = {.isPrivateMatch = 1, .seatCount = 4, .gameType = Gold}, .room = Room::Duel},
     };
-    for (const auto& [match, room] : cases)
-        EXPECT_EQ(match.privateRoomType(), room)
-            << match.seatCount << " seats, type " << match.gameType << ", private " << match.isPrivateMatch;
+    for (const auto& [match, room] : cases) EXPECT_EQ(match.privateRoomType(), room) << recordText(match);
 }
 
 // Most members exist four times, once for each player. Their keys end with the player's number, such as "n1"

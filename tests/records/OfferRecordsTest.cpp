@@ -34,25 +34,15 @@ TEST(Bets, PrizeIsBothFeesWithoutTheRake) {
 // In the server's answer, "m" is a code: 200 if deals are on offer, and 201 if there are none. "d1" to "d3"
 // are the deals. Their state "s" is 1 for an open deal, and 2 for a claimed one.
 TEST(LockedDeals, AllAreClaimedIfTheThirdIsOrIfThereAreNone) {
-    const struct {
-        const char* why;
-        Json answer;
-        bool areAllClaimed;
-    } cases[] = {
-        {.why = "there are no deals", .answer = {{"m", 201}, {"s", true}}, .areAllClaimed = true},
-        {.why = "the third deal is claimed",
-         .answer = Json::parse(R"({"m":200,"s":true,"data":{"c":4,"d1":{"s":2},"d2":{"s":2},"d3":{"s":2}}})"),
-         .areAllClaimed = true},
-        {.why = "the third deal is open",
-         .answer = Json::parse(R"({"m":200,"s":true,"data":{"c":3,"d1":{"s":2},"d2":{"s":2},"d3":{"s":1}}})"),
-         .areAllClaimed = false},
-        {.why = "the deals are missing", .answer = {{"m", 200}, {"s", true}}, .areAllClaimed = false},
-        {.why = "the request has failed",
-         .answer = Json::parse(R"({"m":500,"data":{"d3":{"s":2}}})"),
-         .areAllClaimed = false},
+    const std::pair<const char*, bool> cases[] = {
+        {R"({"m":201,"s":true})", true},
+        {R"({"m":200,"s":true,"data":{"c":4,"d1":{"s":2},"d2":{"s":2},"d3":{"s":2}}})", true},
+        {R"({"m":200,"s":true,"data":{"c":3,"d1":{"s":2},"d2":{"s":2},"d3":{"s":1}}})", false},
+        {R"({"m":200,"s":true})", false},              // the deals are missing
+        {R"({"m":500,"data":{"d3":{"s":2}}})", false}, // the request has failed
     };
-    for (const auto& [why, answer, areAllClaimed] : cases)
-        EXPECT_EQ(readOffer<LockedDealsData>(answer).allClaimed(), areAllClaimed) << why;
+    for (const auto& [answer, areAllClaimed] : cases)
+        EXPECT_EQ(readOffer<LockedDealsData>(Json::parse(answer)).allClaimed(), areAllClaimed) << answer;
 }
 
 TEST(PiggyBank, CurrentBankCanBeFullAndAllCanBeBroken) {

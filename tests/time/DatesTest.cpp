@@ -100,9 +100,9 @@ TEST_F(DatesTest, WritesTheTimeLeft) {
 
     EXPECT_EQ(Dates::GetInTimeFormat("2", "0", "0"), "2d 0h left");
     EXPECT_EQ(Dates::GetInTimeFormat("0", "3", "59"), "3h left");
-    EXPECT_EQ(Dates::GetInTimeFormat("0", "0", "0"), "0");
+    EXPECT_EQ(Dates::GetInTimeFormat("0", "0", "0"), "0") << "no time is left";
 
-    EXPECT_EQ(Dates::GetinTimeFormat(25h + 10min), "1h 10m") << "without days";
+    EXPECT_EQ(Dates::GetinTimeFormat(25h + 10min), "1h 10m") << "days are left out";
     EXPECT_EQ(Dates::GetinTimeFormat(59min + 5s), "59m 5s");
 }
 

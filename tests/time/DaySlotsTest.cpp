@@ -6,46 +6,36 @@
 namespace {
 
 using Span::Second, Span::Minute, Span::Hour, Span::Day;
-constexpr int64_t Midnight = 1797552000000; // 2026-12-18
+using Slots = std::pair<const char*, const char*>; ///< the starts, and the ends
+constexpr int64_t Midnight = 1797552000000;        // 2026-12-18
 
 TEST(DaySlots, ReturnTheOpenSlotOrTheNextOne) {
-    struct OpeningHours {
-        const char *starts, *ends;
-    };
-    const OpeningHours OnceADay{"15:30:00", "17:30:00"}, TwiceADay{"10:00:00,14:00:00", "11:00:00,15:00:00"};
-    // `now`, `start` and `end` are hours since midnight. The last moment, `end`, is still open.
+    constexpr Slots OnceADay{"15:30:00", "17:30:00"}, TwiceADay{"10:00:00,14:00:00", "11:00:00,15:00:00"};
     const struct {
-        OpeningHours openingHours;
-        double now, start, end;
+        Slots slots;
+        double now, start, end; ///< in hours since midnight
         bool isOpen;
     } cases[] = {
-        {.openingHours = OnceADay, .now = 16, .start = 15.5, .end = 17.5, .isOpen = true},
-        {.openingHours = OnceADay, .now = 17.5, .start = 15.5, .end = 17.5, .isOpen = true},
-        {.openingHours = OnceADay, .now = 18, .start = 24 + 15.5, .end = 24 + 17.5, .isOpen = false},
-        {.openingHours = TwiceADay, .now = 12, .start = 14, .end = 15, .isOpen = false},
-        {.openingHours = TwiceADay, .now = 9, .start = 10, .end = 11, .isOpen = false},
+        {.slots = OnceADay, .now = 16, .start = 15.5, .end = 17.5, .isOpen = true},
+        {.slots = OnceADay, .now = 17.5, .start = 15.5, .end = 17.5, .isOpen = true}, // the last moment
+        {.slots = OnceADay, .now = 18, .start = 24 + 15.5, .end = 24 + 17.5, .isOpen = false}, // tomorrow
+        {.slots = TwiceADay, .now = 12, .start = 14, .end = 15, .isOpen = false},
+        {.slots = TwiceADay, .now = 9, .start = 10, .end = 11, .isOpen = false},
     };
-    for (auto& [openingHours, hours, start, end, isOpen] : cases) {
-        SCOPED_TRACE(std::string(openingHours.starts) + ", now " + std::to_string(hours));
-        auto now = Midnight + int64_t(hours * Hour);
-        auto slot = DaySlot::at(now, openingHours.starts, openingHours.ends);
-        ASSERT_TRUE(slot);
-        EXPECT_EQ(slot->start, Midnight + int64_t(start * Hour));
-        EXPECT_EQ(slot->end, Midnight + int64_t(end * Hour));
-        EXPECT_EQ(slot->isOpen(now), isOpen);
+    for (auto& c : cases) {
+        auto now = Midnight + int64_t(c.now * Hour);
+        auto slot = DaySlot::at(now, c.slots.first, c.slots.second);
+        ASSERT_TRUE(slot) << c.now;
+        EXPECT_EQ(slot->start, Midnight + int64_t(c.start * Hour)) << c.now;
+        EXPECT_EQ(slot->end, Midnight + int64_t(c.end * Hour)) << c.now;
+        EXPECT_EQ(slot->isOpen(now), c.isOpen) << c.now;
     }
 }
 
 TEST(DaySlots, InvalidListsHaveNoSlot) {
-    const struct {
-        const char *starts, *ends;
-    } cases[] = {
-        {"", ""},
-        {"10:00:00,14:00:00", "11:00:00"}, // an end is missing
-        {"10:00:00", "soon"},
-        {"24:00:00", "24:30:00"}, // a day ends at 23:59:59
-    };
-    for (auto [starts, ends] : cases) EXPECT_FALSE(DaySlot::at(Midnight, starts, ends)) << starts;
+    constexpr Slots EndIsMissing{"10:00:00,14:00:00", "11:00:00"}, AfterMidnight{"24:00:00", "24:30:00"};
+    for (auto [starts, ends] : {Slots{"", ""}, EndIsMissing, Slots{"10:00:00", "soon"}, AfterMidnight})
+        EXPECT_FALSE(DaySlot::at(Midnight, starts, ends)) << starts;
 }
 
 // The time of day is a text like "06:30:05". The result is this time on the same day as the given moment.

@@ -20,10 +20,8 @@ struct VoiceCall {
 
     JitterBuffer buffer{[this](const std::string* frame, auto sound) {
         std::ranges::fill(sound, int16_t(0));
-        if (!frame) {
-            ++replacedFrames;
-            return;
-        }
+        replacedFrames += !frame;
+        if (!frame) return;
         auto number = uint32_t(std::stoul(*frame));
         played.push_back({number, now - number * JitterBuffer::FrameMs});
         bool isSpeaking = number % (FramesPerSecond + 10) < FramesPerSecond;
@@ -62,47 +60,34 @@ constexpr double NetworkDelay = 40; ///< of frames that aren't delayed further, 
 
 TEST(JitterBuffer, PlaysInOrderAndNoLaterThanNeeded) {
     const struct {
-        const char* network;
-        double lostShare, repeatedShare;
-        double jitter;           ///< the greatest additional delay in milliseconds
-        double maxDelay;         ///< `NetworkDelay`, the jitter, and up to 30 ms in the buffer
-        double maxReplacedShare; ///< lost frames, and the few that arrive too late
+        const char* name;
+        double lost, repeated; ///< shares of all frames
+        double jitter;         ///< the greatest additional delay in milliseconds
+        double maxDelay;       ///< `NetworkDelay`, the jitter, and up to 30 ms in the buffer
+        double maxMissing;     ///< share of the frames that are lost, or arrive too late
     } cases[] = {
-        {.network = "good", .maxDelay = 65, .maxReplacedShare = 0},
-        {.network = "loses frames", .lostShare = 0.05, .maxDelay = 65, .maxReplacedShare = 0.07},
-        {.network = "repeats frames",
-         .repeatedShare = 0.5,
-         .jitter = 10,
-         .maxDelay = 75,
-         .maxReplacedShare = 0.04},
-        {.network = "reorders frames",
-         .repeatedShare = 0.1,
-         .jitter = 100,
-         .maxDelay = 170,
-         .maxReplacedShare = 0.07},
-        {.network = "bad",
-         .lostShare = 0.05,
-         .repeatedShare = 0.1,
-         .jitter = 100,
-         .maxDelay = 170,
-         .maxReplacedShare = 0.12},
+        {.name = "good", .maxDelay = 65, .maxMissing = 0},
+        {.name = "loses frames", .lost = 0.05, .maxDelay = 65, .maxMissing = 0.07},
+        {.name = "repeats frames", .repeated = 0.5, .jitter = 10, .maxDelay = 75, .maxMissing = 0.04},
+        {.name = "reorders frames", .repeated = 0.1, .jitter = 100, .maxDelay = 170, .maxMissing = 0.07},
+        {.name = "bad", .lost = 0.05, .repeated = 0.1, .jitter = 100, .maxDelay = 170, .maxMissing = 0.12},
     };
     constexpr uint32_t Frames = 3000;
     for (auto& c : cases) {
-        SCOPED_TRACE(c.network);
+        SCOPED_TRACE(c.name);
         VoiceCall call;
         Random random(3);
         for (uint32_t number = 0; number < Frames; ++number)
-            for (int copies = 1 + (random.uniform() < c.repeatedShare); copies > 0; --copies)
-                if (random.uniform() >= c.lostShare)
+            for (int copies = 1 + (random.uniform() < c.repeated); copies > 0; --copies)
+                if (random.uniform() >= c.lost)
                     call.sendFrame(number, NetworkDelay + c.jitter * random.uniform());
         call.listen(double(Frames) / FramesPerSecond);
 
         EXPECT_TRUE(std::ranges::is_sorted(call.played, std::less_equal(), &VoiceCall::PlayedFrame::number))
             << "each frame is played once, and in order";
         EXPECT_LE(call.longestDelay(2000), c.maxDelay);
-        EXPECT_LE(call.replacedFrames, Frames * c.maxReplacedShare);
-        EXPECT_GE(call.played.size(), Frames * (0.99 - c.maxReplacedShare));
+        EXPECT_LE(call.replacedFrames, Frames * c.maxMissing);
+        EXPECT_GE(call.played.size(), Frames * (0.99 - c.maxMissing));
     }
 }
 
@@ -115,7 +100,7 @@ TEST(JitterBuffer, CatchesUpInPausesAfterAStall) {
         call.sendFrame(number, NetworkDelay + (isStalled ? (StallEnd - number) * JitterBuffer::FrameMs : 0));
     }
     call.listen(12);
-    EXPECT_GT(call.longestDelay(50), 100) << "the buffer expects another stall";
+    EXPECT_GT(call.longestDelay(50), 100) << "the buffer is prepared for another stall";
     call.listen(45);
     EXPECT_LE(call.longestDelay(500), 90) << "the buffer has shortened the pauses between the words";
 }

@@ -25,8 +25,8 @@ TEST(Path, InvalidIdMakesThePathInvalid) {
 TEST(Channel, DeliversMessagesOnceInOrderOverABadConnection) {
     BadConnection::Faults faults{.delayRate = 0.7, .duplicateRate = 0.3};
     auto [ours, theirs] = connectionPair();
-    Channel sender(std::move(ours), 0),
-        receiver(std::make_unique<BadConnection>(std::move(theirs), faults), MegaByte);
+    Channel sender(std::move(ours), /*largestMessage=*/0),
+        receiver(std::make_unique<BadConnection>(std::move(theirs), faults), /*largestMessage=*/MegaByte);
     std::vector<std::string> sent, received;
     for (size_t size : {0ul, 1ul, Channel::PieceSize, Channel::PieceSize + 1, 3 * Channel::PieceSize, 7ul})
         for (char letter : {'a', 'b'}) sender.send(sent.emplace_back(size, letter));
@@ -39,7 +39,7 @@ TEST(Channel, DeliversMessagesOnceInOrderOverABadConnection) {
 
 TEST(Channel, SmallMessageOvertakesALargeOne) {
     auto [ours, theirs] = connectionPair();
-    Channel sender(std::move(ours), 0), receiver(std::move(theirs), 2 * MegaByte);
+    Channel sender(std::move(ours), /*largestMessage=*/0), receiver(std::move(theirs), 2 * MegaByte);
     sender.sendGradually(std::string(MegaByte, 'x'));
     sender.sendPieces(); // only the first pieces of the large message
     sender.sendGradually("small message");
