@@ -62,7 +62,7 @@ TEST_F(AppTest, ObjectsAreEnabledStartedAndDestroyedInOrder) {
     Ref<LifecycleRecorder> child = parent.child;
     EXPECT_TRUE(child);
     parent.destroy();
-    EXPECT_FALSE(child) << "nobody can use the child any more, although it exists until the end of the frame";
+    EXPECT_FALSE(child) << "a `Ref` to it is null at once, although it exists until the end of the frame";
     EXPECT_THAT(events, IsEmpty());
     runFrame();
     EXPECT_THAT(events,
@@ -175,7 +175,8 @@ TEST_F(AppTest, RoutinesNestAndEnd) {
     object.run("Failing", object.Failing());
     run(0.02);
     EXPECT_EQ(game.failures(), 1);
-    EXPECT_THAT(log, ElementsAre("EXCEPTION | Messagge: oops Stacktace: ")) << "the format of all exceptions";
+    EXPECT_THAT(log, ElementsAre("EXCEPTION | Messagge: oops Stacktace: "))
+        << "the format for all exceptions";
 
     object.run("DestroyingItsOwner", object.DestroyingItsOwner());
     run(0.02);

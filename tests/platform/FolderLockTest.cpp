@@ -51,13 +51,13 @@ TEST_F(FolderLockTest, ReadOnlyFolderIsReported) {
     expectWithoutRootRights([&] { return FolderLock(folder).refusal.empty(); }); // still writable
     expectWithoutRootRights([&] { // a full disk, which still has space for a small file
         std::signal(SIGXFSZ, SIG_IGN);
-        rlimit most{48'000, 48'000};
+        rlimit most{48'000, 48'000}; // bytes of a file
         return ::setrlimit(RLIMIT_FSIZE, &most) == 0 && FolderLock(folder).inaccessiblePath == folder;
     });
     fs::permissions(folder, fs::perms::owner_read | fs::perms::owner_exec | fs::perms::others_read |
                                 fs::perms::others_exec);
     expectWithoutRootRights([&] { return FolderLock(folder).inaccessiblePath == folder; });
-    EXPECT_EQ(FolderLock("/proc/nowhere").inaccessiblePath, "/proc/nowhere");
+    EXPECT_EQ(FolderLock("/proc/nowhere").inaccessiblePath, "/proc/nowhere") << "can't be created";
     fs::permissions(folder, fs::perms::all);
 }
 

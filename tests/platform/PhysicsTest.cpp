@@ -56,7 +56,6 @@ struct PhysicsTest : testing::Test {
         while (steps--) world.step();
         return recorder.events;
     }
-    std::vector<std::string> eventsOfStep() { return eventsOfSteps(1); }
 
     EventRecorder recorder;
     PhysicsWorld world;
@@ -124,18 +123,15 @@ TEST_F(PhysicsTest, TriggerIsEnteredStayedInAndLeft) {
     triggerDef.solid = false;
     auto& trigger = addRecorded(BodyName::Trigger, triggerDef);
     auto& body = add(BodyName::Disc, disc({0, 0.3f}));
-    EXPECT_THAT(eventsOfStep(), ElementsAre("Trigger: Disc entered"));
+    EXPECT_THAT(eventsOfSteps(1), ElementsAre("Trigger: Disc entered"));
     EXPECT_THAT(eventsOfSteps(50), testing::AllOf(testing::SizeIs(50), testing::Each("Trigger: Disc stayed")))
         << "reported in each step, although both rest";
     body.place({0, 1});
-    EXPECT_THAT(eventsOfStep(), ElementsAre("Trigger: Disc left"));
-    EXPECT_THAT(eventsOfStep(), IsEmpty());
+    EXPECT_THAT(eventsOfSteps(1), ElementsAre("Trigger: Disc left"));
+    EXPECT_THAT(eventsOfSteps(1), IsEmpty());
 
     // The end of a contact must be reported, even if no body moves.
-    const struct {
-        const char* name;
-        std::function<void(bool)> setContactPossible;
-    } causes[]{
+    const std::pair<const char*, std::function<void(bool)>> causes[]{
         {"trigger becomes solid", [&](bool isPossible) { trigger.setSolid(!isPossible); }},
         {"trigger is deactivated", [&](bool isPossible) { trigger.setActive(isPossible); }},
         {"body is deactivated", [&](bool isPossible) { body.setActive(isPossible); }},
@@ -143,9 +139,9 @@ TEST_F(PhysicsTest, TriggerIsEnteredStayedInAndLeft) {
     for (auto& [name, setContactPossible] : causes) {
         SCOPED_TRACE(name);
         body.place({0, 0.39f});
-        EXPECT_THAT(eventsOfStep(), ElementsAre("Trigger: Disc entered"));
+        EXPECT_THAT(eventsOfSteps(1), ElementsAre("Trigger: Disc entered"));
         setContactPossible(false);
-        EXPECT_THAT(eventsOfStep(), testing::Contains("Trigger: Disc left"));
+        EXPECT_THAT(eventsOfSteps(1), testing::Contains("Trigger: Disc left"));
 
         setContactPossible(true);
         body.place({0, 1});
@@ -165,11 +161,7 @@ TEST_F(PhysicsTest, HoleCatchesFastBodies) {
     } cases[]{
         {.name = "centre crosses the hole", .from = {-0.3f, 0.1f}, .velocity = {24, 0}, .falls = true},
         {.name = "only the rim crosses it", .from = {-0.3f, 0.3f}, .velocity = {24, 0}, .falls = false},
-        {.name = "bounces back over it",
-         .from = {-0.1f, -0.3f},
-         .velocity = {0, 24},
-         .wallZ = 0.2f,
-         .falls = true},
+        {.name = "wall behind it", .from = {-0.1f, -0.3f}, .velocity = {0, 24}, .wallZ = 0.2f, .falls = true},
         {.name = "wall before it", .from = {0, -0.5f}, .velocity = {0, 24}, .wallZ = -0.1f, .falls = false},
     };
     for (auto& c : cases) {
@@ -180,7 +172,7 @@ TEST_F(PhysicsTest, HoleCatchesFastBodies) {
                                           .material = {.bounciness = 1}});
         auto& body = add(BodyName::Disc, disc(c.from, 0.17f));
         body.setVelocity(c.velocity);
-        EXPECT_EQ(!eventsOfStep().empty(), c.falls);
+        EXPECT_EQ(!eventsOfSteps(1).empty(), c.falls);
         world.remove(body);
         world.remove(wall);
     }
@@ -197,7 +189,7 @@ TEST_F(PhysicsTest, OwnersMayChangeEverythingInAnEvent) {
         disc1.setActive(false);
         add(BodyName::Disc2, disc({0, 0}));
     };
-    EXPECT_THAT(eventsOfStep(), testing::SizeIs(1)) << "a removed body causes no events";
+    EXPECT_THAT(eventsOfSteps(1), testing::SizeIs(1)) << "a removed body causes no events";
     EXPECT_THAT(eventsOfSteps(5), IsEmpty());
 }
 
@@ -205,12 +197,12 @@ TEST_F(PhysicsTest, OwnersMayChangeEverythingInAnEvent) {
 // post at x = -1. A cast moves a point or a circle until it touches a body. It ignores bodies that it touches
 // at its start.
 TEST_F(PhysicsTest, CastsFindTheNearestBody) {
-    constexpr uint32_t WallLayer = 2;
-    auto& wall = add(BodyName::Wall, {.halfSize = {3, 0.5f}, .position = {0, 3}, .layers = WallLayer});
+    const QueryFilter wallLayer{.layers = 2}, withHoles{.includesTriggers = true};
+    auto& wall = add(BodyName::Wall, {.halfSize = {3, 0.5f}, .position = {0, 3}, .layers = wallLayer.layers});
     auto& body = add(BodyName::Disc, disc({0, 1}, 0.2f));
     auto& hole = add(BodyName::Hole, {.radius = 0.25f, .position = {1, 1}, .hole = true});
     auto& post = add(BodyName::Post, {.halfSize = {0.1f, 0.1f}, .position = {-1, 1}, .yaw = 45});
-    const float postHalfDiagonal = 0.1414214f;
+    const float postCornerZ = 1 - 0.1414214f; // half the post's diagonal before its centre
     const struct {
         const char* name;
         Vec2 from = {0, 0}, direction = {0, 1};
@@ -228,30 +220,18 @@ TEST_F(PhysicsTest, CastsFindTheNearestBody) {
          .hit = &body,
          .distance = 0.6f,
          .normal = {0.6f, -0.8f}},
-        {.name = "other layer",
-         .radius = 0.3f,
-         .filter = {.layers = WallLayer},
-         .hit = &wall,
-         .distance = 2.2f},
+        {.name = "only walls", .radius = 0.3f, .filter = wallLayer, .hit = &wall, .distance = 2.2f},
         {.name = "all but the disc", .filter = {.except = &body}, .hit = &wall, .distance = 2.5f},
-        {.name = "touches the disc at its start",
-         .from = {0, 0.5f},
-         .radius = 0.3f,
-         .hit = &wall,
-         .distance = 1.7f},
+        {.name = "touches the disc", .from = {0, 0.5f}, .radius = 0.3f, .hit = &wall, .distance = 1.7f},
         {.name = "starts in the disc", .from = {0, 1}, .hit = &wall, .distance = 1.5f},
-        {.name = "a hole isn't found", .from = {1, 0}, .radius = 0.2f, .hit = &wall, .distance = 2.3f},
-        {.name = "the circle's centre reaches the hole",
+        {.name = "passes over the hole", .from = {1, 0}, .radius = 0.2f, .hit = &wall, .distance = 2.3f},
+        {.name = "its centre reaches the hole",
          .from = {1, 0},
          .radius = 0.2f,
-         .filter = {.includesTriggers = true},
+         .filter = withHoles,
          .hit = &hole,
          .distance = 0.75f},
-        {.name = "corner of the post",
-         .from = {-1, 0},
-         .radius = 0.2f,
-         .hit = &post,
-         .distance = 1 - postHalfDiagonal - 0.2f},
+        {.name = "corner", .from = {-1, 0}, .radius = 0.2f, .hit = &post, .distance = postCornerZ - 0.2f},
         {.name = "too far away", .from = {0, -9}, .hit = nullptr, .normal = {}},
         {.name = "no direction", .direction = {0, 0}, .radius = 0.1f, .hit = nullptr, .normal = {}},
     };

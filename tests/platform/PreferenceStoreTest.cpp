@@ -185,7 +185,7 @@ TEST_F(PreferenceStoreTest, SecretsAreStoredInAPrivateFile) {
 
 TEST_F(PreferenceStoreTest, FailedWriteIsRepeated) {
     auto game = openStore();
-    fs::remove_all(folder);
+    fs::remove_all(folder); // so the file can't be written
     game.setInt("coins", 5);
     for (double now = 0; now < 5; now += 0.1) game.tick(now);
     EXPECT_EQ(log.size(), 1u) << "logged once, not in every frame";
@@ -240,8 +240,8 @@ TEST_F(PreferenceStoreTest, SurvivesBeingKilledWhileItWrites) {
         ASSERT_GE(savedRound, shared->round - RoundsPerSecond) << "run " << run;
         ASSERT_EQ(next.getText("end", "0"), std::to_string(savedRound));
         ASSERT_GE(std::stoi(next.getText("token", "0")), shared->round - RoundsPerSecond);
-        next.setSecret("token",
-                       std::to_string(savedRound)); // both files start the next run with the same value
+        // Both files must start the next run with the same value.
+        next.setSecret("token", std::to_string(savedRound));
     }
     EXPECT_GT(savedRound, 100) << "too little was written for a meaningful test";
     ::munmap(shared, sizeof(Progress));

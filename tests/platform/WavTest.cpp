@@ -60,7 +60,7 @@ TEST(Wav, DecodesCompressedSamplesWithoutThePadding) {
 TEST(Wav, RejectsUnsupportedFiles) {
     std::string data = chunk("data", sample(5));
     EXPECT_FALSE(readWav(""));
-    EXPECT_FALSE(readWav("RIFFxxxxWAVEfmt "));
+    EXPECT_FALSE(readWav("RIFFxxxxWAVEfmt ")) << "ends before the format";
     EXPECT_FALSE(readWav(wavFile({}, ""))) << "no samples";
     EXPECT_FALSE(readWav(wavFile({.bits = 24, .blockBytes = 3}, data)));
     EXPECT_FALSE(readWav(wavFile({.channels = 6, .blockBytes = 12}, data)));
