@@ -40,7 +40,7 @@ namespace {
 
 struct WatchedVideos : SignInWorld {
     static constexpr const char* Casino = "1"; ///< id of an item that costs videos
-    static constexpr int Peacock = 13;         ///< id of an item that a video lends for one match
+    static constexpr int Peacock = 13;         ///< id of an item that two videos unlock for one match
     /// Rewards in coins.
     static constexpr int LuckySpinCoins = 1000, TimelineCoins = 500, FreeCoins = 500, DaysStartCoins = 1000;
     /// Hours without adverts for one video.
@@ -56,7 +56,7 @@ struct WatchedVideos : SignInWorld {
         data->configured->bData.luckyRewards = {LuckySpinCoins};
         game = &guest(StoresData);
         in.emplace(*game);
-        setProgress({.matches = 3, .levels = 2}); // a new player would get the tutorial
+        setProgress(/*matches=*/3, /*levels=*/2); // a new player would get the tutorial
         markDailyPopupsSeen();
     }
     /// Opens a page of the home screen.
@@ -138,7 +138,7 @@ const Place places[] = {
          at.press(at.openPage<SlotManager>(TabNumber::Chests).Slots_List[0].chestButton, 0.5);
      },
      [](WatchedVideos& at) -> int64_t {
-         return -readRecord<ChestSlotConfig>(at.serverValue(pathOfFirstChest(at))).value().num_video;
+         return -at.serverValue(pathOfFirstChest(at) + "/nv").get<int>(); // videos that it still needs
      },
      1},
     {"Timeline",

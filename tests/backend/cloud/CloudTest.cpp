@@ -6,7 +6,6 @@
 #include "backend/hub/ServerTimeSyncer.h"
 #include "duel/BadConnection.h"
 #include "platform/Device.h"
-#include "rules/ConstantsMp.h"
 #include "server/World.h"
 #include "server/records/Change.h"
 #include "time/Spans.h"
@@ -24,15 +23,16 @@ struct CloudTest : World {
         };
         signIn(game);
     }
-    /// The player's records, as the app reads and writes them. "wn" is a number, and "a" has further entries.
-    DatabaseReference ownStats() { return cloud().database("default") / "Y" / game.uid(); }
-    /// Returns the path of the same records for `serverValue` and `setServerValue`.
-    std::string ownStatsPath(const std::string& under) { return "default/Y/" + game.uid() + "/" + under; }
+    /// Records that the player may change: a number, and an object whose members are numbers.
+    DatabaseReference ownNumber() { return cloud().database("default") / "Y" / game.uid() / "wn"; }
+    DatabaseReference ownObject() { return cloud().database("default") / "Y" / game.uid() / "a"; }
+    /// Returns the path of the same number for `serverValue` and `setServerValue`.
+    std::string ownNumberPath() { return "default/Y/" + game.uid() + "/wn"; }
 
-    /// Listens to a place in the database. Adds each value to `values`, as JSON text: "" for an empty place,
-    /// and "error" if the listener has ended.
-    [[nodiscard]] Subscription listen(const DatabaseReference& place, std::vector<std::string>& values) {
-        return place.listen(
+    /// Listens to a record. Adds each of its values to `values`, as JSON text: "" if the record doesn't
+    /// exist, and "error" if the listener has ended.
+    [[nodiscard]] Subscription listen(const DatabaseReference& record, std::vector<std::string>& values) {
+        return record.listen(
             &cloud(), [&values](auto& value) { values.push_back(value.ok() ? value.json() : "error"); });
     }
     /// Reports that a level was started. The server counts the starts of each level.
@@ -53,13 +53,14 @@ struct CloudTest : World {
 };
 
 TEST_F(CloudTest, ListenerGetsTheCurrentValueAndEachChangeOnce) {
+    const auto memberPath = "default/Y/" + game.uid() + "/a/a1";
     std::vector<std::string> values;
-    auto listener = listen(ownStats() / "a", values);
-    (ownStats() / "a" / "a0").set(73);
-    (ownStats() / "wn").set(4); // not below "a"
-    (ownStats() / "a").update({{"a1", 74}, {"a0", nullptr}});
+    auto listener = listen(ownObject(), values);
+    (ownObject() / "a0").set(73);
+    ownNumber().set(4); // another record
+    ownObject().update({{"a1", 74}, {"a0", nullptr}});
     wait(1);
-    EXPECT_THAT(values, ElementsAre("", R"({"a0":73})", R"({"a1":74})")) << "the place was empty at first";
+    EXPECT_THAT(values, ElementsAre("", R"({"a0":73})", R"({"a1":74})")) << "it didn't exist at first";
 
     values.clear();
     ++faults.cuts;
@@ -67,20 +68,21 @@ TEST_F(CloudTest, ListenerGetsTheCurrentValueAndEachChangeOnce) {
     EXPECT_THAT(values, IsEmpty()) << "nothing has changed during the cut";
     game.connector().isOffline = true;
     wait(1);
-    setServerValue(ownStatsPath("a/a1"), nullptr);
+    setServerValue(memberPath, nullptr);
     game.connector().isOffline = false;
     wait(1);
-    EXPECT_THAT(values, ElementsAre("")) << "the last entry was deleted while the app was offline";
+    EXPECT_THAT(values, ElementsAre("")) << "its last member was deleted while the app was offline";
 
+    values.clear();
     restartServer();
     wait(5);
-    setServerValue(ownStatsPath("a/a1"), 75);
+    setServerValue(memberPath, 75);
     wait(1);
-    EXPECT_THAT(values, ElementsAre("", R"({"a1":75})")) << "a restarted server counts its changes from one";
+    EXPECT_THAT(values, ElementsAre(R"({"a1":75})")) << "a restarted server counts its changes from one";
 
     values.clear();
     listener.stop();
-    (ownStats() / "a" / "a0").set(73);
+    (ownObject() / "a0").set(73);
     wait(1);
     EXPECT_THAT(values, IsEmpty());
 }
@@ -92,7 +94,7 @@ TEST_F(CloudTest, ListenerEndsWithItsPermissionOrItsOwner) {
                                 listen(cloud().database("lobby") / "S" / "other", othersStatus)};
     auto& screen = app().make<Object>();
     int callsOfClosedScreen = 0;
-    auto screensListener = (ownStats() / "wn").listen(&screen, [&](auto&) { ++callsOfClosedScreen; });
+    auto screensListener = ownNumber().listen(&screen, [&](auto&) { ++callsOfClosedScreen; });
     screen.destroy();
     wait(1);
 
@@ -122,23 +124,21 @@ TEST_F(CloudTest, LargeValueNeverArrivesAfterANewerOne) {
 }
 
 TEST_F(CloudTest, ConcurrentTransactionsAllSucceed) {
-    setServerValue(ownStatsPath("wn"), 0);
+    setServerValue(ownNumberPath(), 0);
     wait(0.5);
     int written = 0;
     for (int i = 0; i < 5; ++i)
-        (ownStats() / "wn")
-            .transaction(
-                &cloud(), [](Json& value) { return value = value.get<int>() + 1, true; },
-                [&](bool isWritten, auto&) { written += isWritten; });
+        ownNumber().transaction(
+            &cloud(), [](Json& value) { return value = value.get<int>() + 1, true; },
+            [&](bool isWritten, auto&) { written += isWritten; });
     wait(2);
     EXPECT_EQ(written, 5);
-    EXPECT_EQ(serverValue(ownStatsPath("wn")), 5);
+    EXPECT_EQ(serverValue(ownNumberPath()), 5);
 
     std::string result;
-    (ownStats() / "wn")
-        .transaction(
-            &cloud(), [](Json&) { return false; }, // aborts
-            [&](bool isWritten, auto& value) { result = isWritten ? "written" : value.json(); });
+    ownNumber().transaction(
+        &cloud(), [](Json&) { return false; }, // aborts
+        [&](bool isWritten, auto& value) { result = isWritten ? "written" : value.json(); });
     wait(1);
     EXPECT_EQ(result, "5") << "an aborted transaction returns the current value";
 }
@@ -148,8 +148,8 @@ TEST_F(CloudTest, OfflineWritesWaitAndOtherRequestsFail) {
     frame();
     Replies<bool> write;
     Replies<Snapshot> read, call;
-    (ownStats() / "wn").set(3, write);
-    ownStats().get(read);
+    ownNumber().set(3, write);
+    ownNumber().get(read);
     reportStart(1, call);
     wait(0.1);
     EXPECT_EQ(read.last().error(), Session::Offline);
@@ -177,7 +177,8 @@ TEST_F(CloudTest, SilentConnectionIsReplacedAndItsRequestsRunOnce) {
     faults.isSilent = false;
     wait(Protocol::SilenceSeconds + 5);
     EXPECT_TRUE(sent.last().ok());
-    const Json startedOnce = {{"p", "1"}, {"w", "0"}, {"fs", "0"}, {"fw", "0"}}; // "p": starts, "w": wins
+    // Starts, wins, players' first starts, and their first wins.
+    const Json startedOnce = {{"p", "1"}, {"w", "0"}, {"fs", "0"}, {"fw", "0"}};
     EXPECT_EQ(serverValue("levels/LV"), (Json{{"l1", startedOnce}})) << "level 2 was never counted";
     EXPECT_EQ(server->connections(), 1u) << "the silent connection was closed";
 }
@@ -211,7 +212,7 @@ TEST_F(CloudTest, RequestsRunOnceDespiteCutsAndKilledServers) {
     Random random(3);
     int sent = 0, answered = 0, kills = 0, lastWritten = 0;
     std::vector<std::string> values;
-    auto listener = listen(ownStats() / "wn", values);
+    auto listener = listen(ownNumber(), values);
     std::function<void()> sendUntilAnswered = [&] {
         reportStart(Level, {&cloud(), [&](Snapshot answer) {
                                 if (answer.ok())
@@ -224,7 +225,7 @@ TEST_F(CloudTest, RequestsRunOnceDespiteCutsAndKilledServers) {
         constexpr int MostAtOnce = 8;
         for (; sent < Requests && sent - answered < MostAtOnce; ++sent) {
             sendUntilAnswered();
-            if (sent % 10 == 0) (ownStats() / "wn").set(++lastWritten);
+            if (sent % 10 == 0) ownNumber().set(++lastWritten);
         }
         frame();
         if (!cloud().session.isConnected()) continue;
@@ -267,24 +268,21 @@ TEST_F(CloudTest, WritesToAFullDiskAreAnsweredOnceItHasSpace) {
     server = makeServer(std::move(storage));
     auto& other = guest();
     wait(5);
-    auto presence = cloud().database("presence") / "P" / other.uid();
     std::vector<std::string> values;
-    auto listener = listen(presence, values);
+    auto listener = listen(cloud().database("presence") / "P" / other.uid(), values);
     wait(1);
 
     disk.isFull = true;
     Game::In in(other);
     Replies<bool> write;
-    (cloud().database("presence") / "P" / other.uid()).set(ConstantsMp::PRESENCE_IN_A_MATCH, write);
+    (cloud().database("presence") / "P" / other.uid()).set(2, write);
     wait(5);
     EXPECT_EQ(write.count(), 0u);
-    const auto atHome = std::to_string(ConstantsMp::PRESENCE_AT_HOME),
-               inAMatch = std::to_string(ConstantsMp::PRESENCE_IN_A_MATCH);
-    EXPECT_THAT(values, ElementsAre(atHome)) << "nobody sees a value that isn't stored";
+    EXPECT_THAT(values, ElementsAre("1")) << "others must not get the new value before it is stored";
     disk.isFull = false;
     wait(10);
     EXPECT_THAT(*write.all, ElementsAre(true));
-    EXPECT_THAT(values, ElementsAre(atHome, inAMatch));
+    EXPECT_THAT(values, ElementsAre("1", "2"));
 }
 
 TEST_F(CloudTest, TwoServersCanShareOneStorage) {
@@ -325,11 +323,10 @@ TEST_F(CloudTest, TwoServersCanShareOneStorage) {
 
     {
         Game::In in(other);
-        ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
+        ownPresence().Current_Presence(2); // in a match
     }
     runBothServers(5);
-    EXPECT_EQ(presences.back(), std::to_string(ConstantsMp::PRESENCE_IN_A_MATCH))
-        << "a listener at one server gets the changes of the other";
+    EXPECT_EQ(presences.back(), "2") << "a listener at one server gets the changes of the other";
     EXPECT_THAT(serverLog, Each(Not(HasSubstr("connection ended"))))
         << "a conflicting change must be run again";
     server.reset();
@@ -341,17 +338,16 @@ TEST_F(CloudTest, TheServersClockIsKnownAndNeverGoesBack) {
     auto timeAhead = utc + Ahead;
     server->step(timeAhead);
     for (double until = app().time() + Protocol::BeatSeconds + 1; app().time() < until; wait(1))
-        (ownStats() / "wn").set(app().time()); // other messages must not delay the clock's update
+        ownNumber().set(app().time()); // other messages must not delay the clock's update
     constexpr double FewFrames = 4 * Frame * 1000;
     EXPECT_NEAR(double(clock.now() - utc), Ahead, FewFrames);
-    (ownStats() / "wn").set(1);
+    ownNumber().set(1);
     wait(1);
 
-    // The new server has a slower clock, but finds later times in the stored records.
+    // The clock of the new server is an hour behind, but the stored records have later times.
     server = makeServer(std::make_unique<MemoryStorage>(database));
     wait(1);
-    EXPECT_GT(server->now(), timeAhead + 5 * Span::Second)
-        << "the clock continues after the last stored time";
+    EXPECT_GT(server->now(), timeAhead + 5 * Span::Second) << "the time continues after the last stored one";
     Json timestamp;
     server->change([&](Change& change) {
         change.set({"event", "E", "u", "t"}, DatabaseReference::serverTime());

@@ -80,7 +80,7 @@ TEST_F(Hub, OfflineProgressIsSentAtTheNextStart) {
         Game::In in(game);
         game.connector().isOffline = true;
         frame();
-        setProgress({.matches = 4, .levels = 3});
+        setProgress(/*matches=*/4, /*levels=*/3);
         // The day's counts begin with the first change, however many matches it adds.
         EXPECT_EQ(DailyCounts::GetDailySoloCount(), 1);
         EXPECT_EQ(DailyCounts::GetDailyChallengeCount(), 1);
@@ -420,7 +420,7 @@ TEST_F(Hub, ReconnectsToTheSeatAndKindThatTheStatusNames) {
         EXPECT_EQ(Prefs::IsGold, type == GameTypeEnum::GOLD) << "true in the gold room only";
         EXPECT_EQ(app().scenes().active(), status.seatCount == 4 ? MatchOfFour : MatchOfTwo);
     }
-    EXPECT_EQ(presenceOnServer(game.uid()), ConstantsMp::PRESENCE_IN_A_MATCH);
+    EXPECT_EQ(presenceOnServer(game.uid()), InAMatch);
 }
 
 TEST_F(Hub, ResultOfAMatchThatEndedMeanwhileIsShownOnce) {

@@ -69,7 +69,7 @@ TEST_F(SignIn, NewDeviceGetsAGuestAccountAndKeepsIt) {
         EXPECT_EQ(profileOnServer(uid).name, PlayerIdentity::MyName());
         EXPECT_EQ(onlineStats().totalCoins, StartCoins);
         EXPECT_EQ(onlineStats().totalGems, StartGems);
-        EXPECT_EQ(presenceOnServer(uid), ConstantsMp::PRESENCE_AT_HOME);
+        EXPECT_EQ(presenceOnServer(uid), AtHome);
     }
     // The server must not store the secret with which the device signs in.
     auto secret = game.app->preferences().getText("secret@" + address);
@@ -80,9 +80,9 @@ TEST_F(SignIn, NewDeviceGetsAGuestAccountAndKeepsIt) {
     restart(game);
     EXPECT_EQ(game.uid(), uid) << "known before the game is connected";
     wait(0.5);
-    EXPECT_EQ(presenceOnServer(uid), OwnPresence::Away) << "the earlier run has ended its session";
+    EXPECT_EQ(presenceOnServer(uid), Away) << "the earlier run has ended its session";
     EXPECT_EQ(signIn(game).uid(), uid);
-    EXPECT_EQ(presenceOnServer(uid), ConstantsMp::PRESENCE_AT_HOME);
+    EXPECT_EQ(presenceOnServer(uid), AtHome);
     EXPECT_NE(guest().uid(), uid) << "another device gets another account";
     EXPECT_THAT(serverLog, testing::IsEmpty());
 }
@@ -137,7 +137,7 @@ TEST_F(SignIn, OfflineSignOutSurvivesARestart) {
     restart(game);
     wait(1);
     EXPECT_EQ(game.uid(), "");
-    EXPECT_EQ(presenceOnServer(uid), OwnPresence::Away);
+    EXPECT_EQ(presenceOnServer(uid), Away);
 
     Game::In in(game);
     Replies<Snapshot> ownStats;
@@ -150,7 +150,7 @@ TEST_F(SignIn, NewAccountGetsTheProgressOfALostAccount) {
     auto& game = guest();
     Game::In in(game);
     auto lostAccount = game.uid();
-    setProgress({.matches = 9, .levels = 0});
+    setProgress(/*matches=*/9, /*levels=*/0);
     server = makeServer(std::make_unique<MemoryStorage>()); // without any records
     wait(3);
     EXPECT_TRUE(hub().isUserGuestLoggedIn());
@@ -187,11 +187,10 @@ TEST_F(SignIn, EachServerHasItsOwnSecretAndRecords) {
 }
 
 TEST_F(SignIn, PresenceOutlastsAShortCutAndComesBackAfterALongOne) {
-    constexpr int InAMatch = ConstantsMp::PRESENCE_IN_A_MATCH;
     auto& game = guest();
     auto uid = game.uid();
     Game::In in(game);
-    ownPresence().Current_Presence(InAMatch);
+    ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
     wait(200);
     EXPECT_EQ(presenceOnServer(uid), InAMatch) << "a connected session never ends";
 
@@ -199,7 +198,7 @@ TEST_F(SignIn, PresenceOutlastsAShortCutAndComesBackAfterALongOne) {
     wait(Protocol::AbsenceSeconds - 5);
     EXPECT_EQ(presenceOnServer(uid), InAMatch);
     wait(10);
-    EXPECT_EQ(presenceOnServer(uid), OwnPresence::Away);
+    EXPECT_EQ(presenceOnServer(uid), Away);
     game.connector().isOffline = false;
     wait(1);
     EXPECT_EQ(presenceOnServer(uid), InAMatch);
@@ -209,7 +208,7 @@ TEST_F(SignIn, PresenceOutlastsAShortCutAndComesBackAfterALongOne) {
     game.connector().isOffline = true;
     server = makeServer(std::make_unique<MemoryStorage>(database));
     wait(2 * Protocol::AbsenceSeconds + 1); // the time that the killed server has given the session
-    EXPECT_EQ(presenceOnServer(uid), OwnPresence::Away);
+    EXPECT_EQ(presenceOnServer(uid), Away);
 }
 
 } // namespace

@@ -24,10 +24,8 @@ struct TwoDevices : SignInWorld {
 
     // --- What the player does in the current game
 
-    struct Win {
-        int level, stars; ///< the first level is 0
-    };
-    static void winLevel(const Win& win) { LevelProgress::saveWin(win.level, win.stars); }
+    /// The first level is 0. A win also counts for all levels before, with at least one star each.
+    static void winLevel(int level, int stars) { LevelProgress::saveWin(level, stars); }
     /// Plays a match against the computer.
     static void playMatch() {
         ++soloStats().playedCount;
@@ -44,8 +42,8 @@ struct TwoDevices : SignInWorld {
         signIn(game);
     }
     /// Checks that the server and both devices have this progress, also after a restart of the devices.
-    void expectProgress(const Played& played) {
-        auto expected = matchesAndLevels(played.matches, played.levels);
+    void expectProgress(int matches, int levels) {
+        auto expected = matchesAndLevels(matches, levels);
         EXPECT_EQ(progressOnServer(uid), expected);
         for (auto* game : {&phone, &tablet}) {
             restartAndSignIn(*game);
@@ -64,20 +62,20 @@ struct TwoDevices : SignInWorld {
 TEST_F(TwoDevices, ProgressOfBothDevicesIsMerged) {
     {
         Game::In in(phone);
-        winLevel({.level = 0, .stars = 3});
-        for (int level = 1; level < 6; ++level) winLevel({.level = level, .stars = 1});
+        winLevel(/*level=*/0, /*stars=*/3);
+        for (int level = 1; level < 6; ++level) winLevel(level, /*stars=*/1);
         ++soloStats().total_PowerAim;
         playMatch();
     }
     {
         Game::In in(tablet);
-        for (int level = 0; level < 3; ++level) winLevel({.level = level, .stars = 2});
+        for (int level = 0; level < 3; ++level) winLevel(level, /*stars=*/2);
         playMatch();
         playMatch();
     }
     wait(1);
     constexpr int OnPhone = 1, OnTablet = 2;
-    expectProgress({.matches = EarlierMatches + OnPhone + OnTablet, .levels = 6});
+    expectProgress(EarlierMatches + OnPhone + OnTablet, /*levels=*/6);
     for (auto* game : {&phone, &tablet}) {
         Game::In in(*game);
         EXPECT_EQ(campaignStats().starList, (std::vector{3, 2, 2, 1, 1, 1})) << "the best of each level";
@@ -143,7 +141,7 @@ TEST_F(TwoDevices, ProgressCountsOnceDespiteCutsAndKills) {
                 auto& best = bestStars[size_t(passed)];
                 best = std::max(best, passed == level ? stars : 1);
             }
-            winLevel({level, stars});
+            winLevel(level, stars);
             ++matches;
             ++powerAims;
             ++soloStats().total_PowerAim;
@@ -171,7 +169,7 @@ TEST_F(TwoDevices, ProgressCountsOnceDespiteCutsAndKills) {
     for (auto* game : {&phone, &tablet}) game->connector().isOffline = false;
     wait(40);
     while (!bestStars.back()) bestStars.pop_back();
-    expectProgress({.matches = matches, .levels = int(bestStars.size())});
+    expectProgress(matches, /*levels=*/int(bestStars.size()));
     Game::In in(phone);
     EXPECT_EQ(soloStats().total_PowerAim, powerAims);
     EXPECT_EQ(campaignStats().starList, bestStars);
@@ -202,7 +200,7 @@ TEST_F(TwoDevices, MatchCountsOnceIfTheGameIsKilledDuringTheWrite) {
 TEST_F(TwoDevices, LostProgressIsRestoredFromTheOtherSide) {
     {
         Game::In in(phone);
-        winLevel({.level = 5, .stars = 2}); // the sixth level
+        winLevel(/*level=*/5, /*stars=*/2); // the sixth level
         playMatch();
         wait(1);
     }
@@ -211,7 +209,7 @@ TEST_F(TwoDevices, LostProgressIsRestoredFromTheOtherSide) {
             Game::In in(phone);
             loseProgress();
         }
-        expectProgress({.matches = EarlierMatches + 1, .levels = 6});
+        expectProgress(EarlierMatches + 1, /*levels=*/6);
     };
     expectRestored([] { // an older version of the game didn't store these values
         for (auto* common : {&Prefs::SoloInCommon, &Prefs::CampaignInCommon, &Prefs::WornInCommon})

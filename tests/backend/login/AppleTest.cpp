@@ -73,7 +73,7 @@ TEST_F(Apple, SignInLinksAGuestAndMergesProgressOfANewDevice) {
 
     auto& newDevice = device();
     Game::In in(newDevice);
-    setProgress({.matches = 8, .levels = 1});
+    setProgress(/*matches=*/8, /*levels=*/1);
     app().make<FakeApple>().name = ""; // Apple sends the name only with the first login
     signInWithApple();
     EXPECT_EQ(newDevice.uid(), uid);
@@ -174,7 +174,7 @@ TEST_F(Apple, StartKeepsOnlyValidLogins) {
         EXPECT_EQ(SceneManager::GetCurrentSceneName() == SceneManager::loginSceneName, isSignedOut);
         if (!isSignedOut) {
             EXPECT_EQ(profileOnServer(game.uid()).allProvider, keptLogins);
-            EXPECT_EQ(presenceOnServer(game.uid()), ConstantsMp::PRESENCE_AT_HOME);
+            EXPECT_EQ(presenceOnServer(game.uid()), AtHome);
         }
         EXPECT_EQ(app().failures(), 0);
     }

@@ -26,7 +26,7 @@ TEST_F(Linked, GuestKeepsTheAccountAndGetsNameAndPicture) {
     auto& game = guest();
     Game::In in(game);
     auto uid = game.uid();
-    setProgress({.matches = 7, .levels = 4});
+    setProgress(/*matches=*/7, /*levels=*/4);
     EXPECT_EQ(*logIn(Asha).all, std::vector{true});
 
     EXPECT_EQ(game.uid(), uid);
@@ -53,7 +53,7 @@ TEST_F(Linked, FirstSignInStoresTheProgressForASecondDevice) {
     {
         auto& first = device();
         Game::In in(first);
-        setProgress({.matches = 7, .levels = 4});
+        setProgress(/*matches=*/7, /*levels=*/4);
         ASSERT_TRUE(logIn(Asha).last());
         uid = first.uid();
         EXPECT_TRUE(hub().isNewUser);
@@ -63,7 +63,7 @@ TEST_F(Linked, FirstSignInStoresTheProgressForASecondDevice) {
     }
     auto& second = device();
     Game::In in(second);
-    setProgress({.matches = 1, .levels = 6});
+    setProgress(/*matches=*/1, /*levels=*/6);
     ASSERT_TRUE(logIn(Asha).last());
     EXPECT_EQ(second.uid(), uid);
     EXPECT_FALSE(hub().isNewUser);
@@ -81,7 +81,7 @@ TEST_F(Linked, ChosenAccountGetsNoProgressOfTheGuest) {
         auto& game = guest();
         Game::In in(game);
         auto guestAccount = game.uid();
-        setProgress({.matches = 20, .levels = 9});
+        setProgress(/*matches=*/20, /*levels=*/9);
         auto done = logIn(Asha, 30);
         ASSERT_EQ(done.count(), 0u) << "the time limit excludes the player's choice";
         if (!wereStatsLoaded) Prefs::StatsLoadedFor = ""; // no account's statistics were loaded
@@ -103,7 +103,7 @@ TEST_F(Linked, ChosenAccountGetsNoProgressOfTheGuest) {
         EXPECT_EQ(progress(), PlayedAsGuest);
         EXPECT_EQ(progressOnServer(ashasAccount), PlayedAsGuest);
         EXPECT_EQ(progressOnServer(guestAccount), matchesAndLevels(20, 9));
-        EXPECT_EQ(presenceOnServer(guestAccount), OwnPresence::Away);
+        EXPECT_EQ(presenceOnServer(guestAccount), Away);
     }
 }
 
@@ -113,7 +113,7 @@ TEST_F(Linked, GuestWhoStaysIsUnchanged) {
         auto& game = guest();
         Game::In in(game);
         auto uid = game.uid();
-        setProgress({.matches = 20, .levels = 9});
+        setProgress(/*matches=*/20, /*levels=*/9);
         auto done = logIn(Asha);
 
         game.connector().isOffline = triesToSwitch; // so the switch fails
@@ -127,7 +127,7 @@ TEST_F(Linked, GuestWhoStaysIsUnchanged) {
         EXPECT_EQ(facebook().isFbLoggedIn(), triesToSwitch)
             << "after a failed switch, the game asks again at the next start";
         EXPECT_EQ(progress(), matchesAndLevels(20, 9));
-        EXPECT_EQ(presenceOnServer(uid), ConstantsMp::PRESENCE_AT_HOME);
+        EXPECT_EQ(presenceOnServer(uid), AtHome);
     }
 }
 
@@ -211,12 +211,11 @@ TEST_F(Linked, OfflineStartDoesNotSignThePlayerOut) {
     wait(1);
     EXPECT_EQ(facebook().fbSdkStatus, NetworkReady);
     EXPECT_TRUE(facebook().isFbLoggedIn());
-    EXPECT_EQ(presenceOnServer(uid), ConstantsMp::PRESENCE_AT_HOME);
+    EXPECT_EQ(presenceOnServer(uid), AtHome);
 }
 
 TEST_F(Linked, StartCompletesAnInterruptedSignIn) {
     enum Interruption { BeforeTheLink, AfterTheLink, WithoutAccountAndOffline };
-    constexpr auto Lena = "7000003"; // another test account of the social network
     for (auto [interruption, login] :
          {std::pair{BeforeTheLink, Asha}, {AfterTheLink, Ravi}, {WithoutAccountAndOffline, Lena}}) {
         SCOPED_TRACE(interruption);
@@ -225,7 +224,7 @@ TEST_F(Linked, StartCompletesAnInterruptedSignIn) {
         auto uid = game.uid();
         {
             Game::In in(game);
-            setProgress({.matches = 5, .levels = 1});
+            setProgress(/*matches=*/5, /*levels=*/1);
             logInToNetworkOnly(login);
             if (interruption == AfterTheLink)
                 cloud().auth.link({AuthUser::SocialNetwork, facebook().accessToken()}, {});
@@ -264,7 +263,7 @@ TEST_F(Linked, InterruptedSignInCompletesAfterReconnecting) {
     auto ashasAccount = signedInPlayer(Asha).uid();
     auto& game = guest();
     Game::In in(game);
-    setProgress({.matches = 20, .levels = 9});
+    setProgress(/*matches=*/20, /*levels=*/9);
     logIn(Asha);
     auto& chooser = openScreen<StatsComparisonPopup>();
     press(chooser.otherAccount.ProfileBtn, 0);

@@ -146,7 +146,7 @@ TEST_F(LoginScreen, SignedOutPlayerBecomesAGuestOnceConnected) {
     Game::In in(game);
     accountSession().signOutUser();
     constexpr int MatchesWithoutAccount = 2;
-    setProgress({.matches = MatchesWithoutAccount, .levels = 0});
+    setProgress(/*matches=*/MatchesWithoutAccount, /*levels=*/0);
 
     auto& choices = openLogin();
     game.connector().isOffline = true;

@@ -25,8 +25,8 @@
 /// Games whose players sign in with the server's test accounts. Most functions act on the current game, which
 /// `Game::In` sets.
 struct SignInWorld : World {
-    /// Ids of test accounts of the social network.
-    static constexpr const char *Asha = "7000001", *Ravi = "7000002";
+    /// Ids of test accounts of the social network. The three are friends of each other.
+    static constexpr const char *Asha = "7000001", *Ravi = "7000002", *Lena = "7000003";
     /// Numbers of matches and levels that a `signedInPlayer` has played.
     static constexpr std::pair PlayedAsGuest{3, 2};
     /// What each new player gets.
@@ -72,10 +72,6 @@ struct SignInWorld : World {
         statsSync().updateChallengeModeStats();
         wait(0.5);
     }
-    struct Played {
-        int matches = 0, levels = 0;
-    };
-    void setProgress(const Played& played) { setProgress(played.matches, played.levels); }
     /// Marks all popups of the day as seen, so that none of them opens.
     static void markDailyPopupsSeen() {
         Prefs::WhatsNewPopupData = WhatsNewPopup::IncreaseValueWhenChange;
@@ -99,8 +95,9 @@ struct SignInWorld : World {
     void setLevelOnServer(const std::string& uid, int level) {
         setServerValue("default/Y/" + uid + "/m/l", level);
     }
-    /// Returns what friends see of the player: `OwnPresence::Away`, or a `PRESENCE_` constant of
-    /// `ConstantsMp`.
+    /// Values of `presenceOnServer`. The literals are intended: games of all versions use these numbers.
+    static constexpr int Away = 0, AtHome = 1, InAMatch = 2;
+    /// Returns what friends see of the player.
     Json presenceOnServer(const std::string& uid) { return serverValue("presence/P/" + uid); }
     /// Values of `PlayerStatus::matchState`.
     static constexpr int MatchIsRunning = 0, MatchIsOver = 4;

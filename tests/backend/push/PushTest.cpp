@@ -8,14 +8,12 @@
 #include "backend/push/FriendTokens.h"
 #include "backend/push/PushMessages.h"
 #include "backend/push/PushToken.h"
-#include "backend/push/TokenDocument.h"
 #include "backend/push/roles.h"
 #include "drive/MatchByHand.h"
 #include "match/GameManager.h"
 #include "platform/Device.h"
 #include "platform/Scenes.h"
 #include "records/AuthUser.h"
-#include "records/Relay.h"
 #include "records/Room.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
@@ -87,9 +85,8 @@ struct PushTest : SignInWorld {
         Game::In in(game);
         return Prefs::FcmToken;
     }
-    /// Returns the record from which friends load the player's push token.
-    Json tokenOnServer(const std::string& uid) { return serverValue("documents/T/" + uid); }
-    static Json tokenRecord(const std::string& token) { return recordJson(TokenDocument{token}); }
+    /// Returns the player's push token on the server, from which friends load it.
+    Json tokenOnServer(const std::string& uid) { return serverValue("documents/T/" + uid + "/t"); }
     /// Returns the messages that wait on the server for the player.
     Json inboxOf(const std::string& uid) { return serverValue("push/I/" + uid); }
 
@@ -100,8 +97,8 @@ struct PushTest : SignInWorld {
     }
     /// Opens the room `RoomId`, with a free seat for the invited player.
     void openRoom(Room::Kind kind, int betId = 0) {
-        setServerValue(std::string("lobby/") + Room::nodeOf(kind) + "/" + RoomId,
-                       recordJson(Room{.creator = "asha", .betId = betId, .uids = {"asha"}}));
+        const std::string path = kind == Room::Teams ? "lobby/TP/" : "lobby/R/";
+        setServerValue(path + RoomId, recordJson(Room{.creator = "asha", .betId = betId, .uids = {"asha"}}));
     }
     /// Challenges a friend to the room `RoomId`. Returns whether the sender's app reports success.
     bool sendChallenge(Game& game, const std::string& friendsId) {
@@ -157,7 +154,7 @@ TEST_F(PushTest, TokenIsRenewedAfterSevenDaysOrIfItsAgeIsUnreadable) {
         signIn(game);
         EXPECT_EQ(Prefs::FcmToken != oldToken, isRenewed);
         EXPECT_EQ(Prefs::LastTokenRefreshDay != createdAt, isRenewed);
-        EXPECT_EQ(tokenOnServer(game.uid()), tokenRecord(Prefs::FcmToken));
+        EXPECT_EQ(tokenOnServer(game.uid()), Prefs::FcmToken.get());
     }
 }
 
@@ -173,11 +170,11 @@ TEST_F(PushTest, UnsentTokenIsSentAtTheNextStart) {
         EXPECT_EQ(Prefs::isFcmTokenRegister, Unsent);
     }
     auto newToken = tokenOf(game);
-    ASSERT_NE(tokenOnServer(game.uid()), tokenRecord(newToken));
+    ASSERT_NE(tokenOnServer(game.uid()), newToken);
 
     restart(game);
     Game::In in(signIn(game));
-    EXPECT_EQ(tokenOnServer(game.uid()), tokenRecord(newToken));
+    EXPECT_EQ(tokenOnServer(game.uid()), newToken);
     EXPECT_EQ(Prefs::isFcmTokenRegister, Sent);
 }
 
@@ -191,12 +188,12 @@ TEST_F(PushTest, ChallengeArrivesAtOnceWithItsKindOfMatch) {
     const struct {
         GameModeEnum variant;
         Room::Kind room;
-        const char* type;
+        const char* type; ///< a `PushMessage` constant, which games of all versions know
     } cases[] = {
-        {.variant = BW, .room = Room::Duel, .type = PushMessage::ClassicChallenge},
-        {.variant = FREESTYLE, .room = Room::Duel, .type = PushMessage::VariantChallenge},
-        {.variant = BW, .room = Room::Pair, .type = PushMessage::PairChallenge},
-        {.variant = DISCPOOL, .room = Room::Teams, .type = PushMessage::FourSeatChallenge},
+        {.variant = BW, .room = Room::Duel, .type = "1"},
+        {.variant = FREESTYLE, .room = Room::Duel, .type = "6"},
+        {.variant = BW, .room = Room::Pair, .type = "7"},
+        {.variant = DISCPOOL, .room = Room::Teams, .type = "8"},
     };
     Game::In in(asha);
     for (auto& [variant, room, type] : cases) {
@@ -384,19 +381,13 @@ TEST_F(PushTest, RequestHasAllFieldsAndOnlyCode400DropsTheToken) {
 
     const struct {
         HttpResponse response;
-        bool isSent, isTokenKept;
+        bool isSent = false, isTokenKept = true;
     } cases[] = {
-        {.response = {.error = "no network"}, .isSent = false, .isTokenKept = true},
-        {.response = {.status = 200, .body = R"({"status":false,"code":500})"},
-         .isSent = false,
-         .isTokenKept = true},
-        {.response = {.status = 502, .body = "<html>"}, .isSent = false, .isTokenKept = true},
-        {.response = {.status = 200, .body = R"({"status":true,"code":200})"},
-         .isSent = true,
-         .isTokenKept = true},
-        {.response = {.status = 200, .body = R"({"status":false,"code":400})"},
-         .isSent = false,
-         .isTokenKept = false},
+        {.response = {.error = "no network"}},
+        {.response = {.status = 200, .body = R"({"status":false,"code":500})"}},
+        {.response = {.status = 502, .body = "<html>"}},
+        {.response = {.status = 200, .body = R"({"status":true,"code":200})"}, .isSent = true},
+        {.response = {.status = 200, .body = R"({"status":false,"code":400})"}, .isTokenKept = false},
     };
     for (auto& [response, isSent, isTokenKept] : cases) {
         relay.response = response;
@@ -430,7 +421,7 @@ TEST_F(PushTest, RelaySetsTheSenderAndRejectsInvalidRequests) {
                         {"freindUid", bensId}};
     ben.app.reset();
 
-    constexpr int WrongToken = Relay::Response::StaleToken, Refused = 0;
+    constexpr int WrongToken = 400, Refused = 0; // a refused request gets no status
     const struct {
         const char* field;
         Json value;
@@ -456,9 +447,9 @@ TEST_F(PushTest, RelaySetsTheSenderAndRejectsInvalidRequests) {
     EXPECT_EQ(inboxOf(bensId), nullptr);
 
     EXPECT_EQ(postToRelay(asha, "Invite", valid).body, R"({"status":true,"code":200})");
-    auto message = readRecord<PushMessage>(inboxOf(bensId).front()).value();
-    EXPECT_EQ(message.sId, asha.uid());
-    EXPECT_EQ(message.sName, profileOnServer(asha.uid()).name);
+    auto message = inboxOf(bensId).front();
+    EXPECT_EQ(message["sId"], asha.uid());
+    EXPECT_EQ(message["sName"], profileOnServer(asha.uid()).name);
 
     // Only the server can add messages to an inbox. Only its owner can read and delete them.
     Game::In in(asha);
@@ -467,7 +458,7 @@ TEST_F(PushTest, RelaySetsTheSenderAndRejectsInvalidRequests) {
     Replies<bool> written;
     (inboxes / bensId).get(read);
     (inboxes / bensId / inboxOf(bensId).begin().key()).remove(written);
-    (inboxes / asha.uid() / "1").set(recordJson(message), written);
+    (inboxes / asha.uid() / "1").set(message, written);
     wait(0.3);
     EXPECT_FALSE(read.last().ok());
     EXPECT_THAT(*written.all, ElementsAre(false, false));
@@ -476,7 +467,7 @@ TEST_F(PushTest, RelaySetsTheSenderAndRejectsInvalidRequests) {
 TEST_F(PushTest, AnInboxKeepsTwentyMessagesAndOneOfEachSender) {
     // Ben is offline, and twenty friends have written to him.
     auto& asha = guest();
-    setServerValue("documents/T/ben", tokenRecord("ben's token"));
+    setServerValue("documents/T/ben", {{"t", "ben's token"}});
     for (int n = 0; n < 20; ++n)
         setServerValue("push/I/ben/" + std::to_string(n),
                        recordJson(PushMessage{PushMessage::CameOnline, "friend" + std::to_string(n)}));
@@ -493,43 +484,44 @@ TEST_F(PushTest, AnInboxKeepsTwentyMessagesAndOneOfEachSender) {
 
 TEST_F(PushTest, EffectOfAMessageDependsOnItsSenderAndTheScene) {
     enum Place { AtHome, InRoom, InMatch };
+    // Types of messages, as games of all versions know them.
+    constexpr auto Challenge = "1", CameOnline = "2", Accepted = "3", Declined = "4";
     constexpr bool Tapped = true; // the player has tapped the message's notification
     auto from = [](const char* sender, const char* type, bool isTapped = false, const char* room = RoomId) {
         return PushMessage{type, sender, "Ben", "3", room, "4", isTapped};
     };
-    const std::string declined = "toast X_has_rejected_the_challenge_FirebaseHelper Ben",
-                      accepted = "toast X_has_accepted_your_friend_request_FirebaseHelper Ben";
+    const std::string declinedToast = "toast X_has_rejected_the_challenge_FirebaseHelper Ben",
+                      acceptedToast = "toast X_has_accepted_your_friend_request_FirebaseHelper Ben";
     const struct {
         PushMessage message;
         Place place;
         std::vector<std::string> effects;
     } cases[] = {
-        // A refusal is shown once, if the player has invited the sender to the current room.
-        {from("buddy", PushMessage::ChallengeDeclined), InMatch, {declined}},
-        {from("buddy", PushMessage::ChallengeDeclined), AtHome, {}},
-        {from("buddy", PushMessage::ChallengeDeclined, Tapped), InRoom, {}},
-        {from("buddy", PushMessage::ChallengeDeclined, !Tapped, /*another room*/ "87654321"), InRoom, {}},
-        {from("stranger", PushMessage::ChallengeDeclined), InRoom, {}},
+        // A refusal is shown if the player has invited the sender to the current room.
+        {from("buddy", Declined), InMatch, {declinedToast}},
+        {from("buddy", Declined), AtHome, {}},
+        {from("buddy", Declined, Tapped), InRoom, {}},
+        {from("buddy", Declined, !Tapped, /*another room*/ "87654321"), InRoom, {}},
+        {from("stranger", Declined), InRoom, {}},
 
-        // Who accepts a friend request becomes a buddy. So the list of buddies opens, even for a social
-        // friend.
-        {from("buddy", PushMessage::RequestAccepted), InMatch, {accepted}},
-        {from("social", PushMessage::RequestAccepted, Tapped), AtHome, {"list buddies", "friends page"}},
+        // A player who accepts a friend request becomes a buddy. So a tap opens the list of buddies.
+        {from("buddy", Accepted), InMatch, {acceptedToast}},
+        {from("social", Accepted, Tapped), AtHome, {"list buddies", "friends page"}},
 
         // A tap opens the list that contains the sender, but doesn't interrupt a match.
-        {from("social", PushMessage::CameOnline, Tapped), AtHome, {"list social friends", "friends page"}},
-        {from("buddy", PushMessage::CameOnline, Tapped), AtHome, {"list buddies", "friends page"}},
-        {from("stranger", PushMessage::CameOnline, Tapped), AtHome, {"friends page"}},
-        {from("buddy", PushMessage::CameOnline, Tapped), InMatch, {}},
-        {from("buddy", PushMessage::CameOnline), AtHome, {}},
+        {from("social", CameOnline, Tapped), AtHome, {"list social friends", "friends page"}},
+        {from("buddy", CameOnline, Tapped), AtHome, {"list buddies", "friends page"}},
+        {from("stranger", CameOnline, Tapped), AtHome, {"friends page"}},
+        {from("buddy", CameOnline, Tapped), InMatch, {}},
+        {from("buddy", CameOnline), AtHome, {}},
 
         // A challenge doesn't interrupt a match either.
-        {from("buddy", PushMessage::ClassicChallenge), InRoom, {"challenge slides in"}},
-        {from("buddy", PushMessage::ClassicChallenge), InMatch, {}},
-        {from("buddy", PushMessage::ClassicChallenge, Tapped), InMatch, {}},
-        {from("buddy", PushMessage::ClassicChallenge, Tapped, /*invalid room*/ "../S/1"), AtHome, {}},
+        {from("buddy", Challenge), InRoom, {"challenge slides in"}},
+        {from("buddy", Challenge), InMatch, {}},
+        {from("buddy", Challenge, Tapped), InMatch, {}},
+        {from("buddy", Challenge, Tapped, /*invalid room*/ "../S/1"), AtHome, {}},
 
-        {from("a/b", PushMessage::ClassicChallenge, Tapped), AtHome, {}}, // isn't a valid user id
+        {from("a/b", Challenge, Tapped), AtHome, {}}, // isn't a valid user id
         {from("buddy", /*unknown type*/ "5", Tapped), AtHome, {}},
         {from("buddy", /*unknown type*/ "", Tapped), AtHome, {}},
     };
@@ -550,7 +542,7 @@ TEST_F(PushTest, EffectOfAMessageDependsOnItsSenderAndTheScene) {
         EXPECT_EQ(std::exchange(effects.all, {}), expected);
         EXPECT_THAT(*staysHere.all, ElementsAre(true)) << "the message must not block the home screen";
         EXPECT_FALSE(findScreen<ChallengePopup>());
-        bool hasDeclined = expected == std::vector{declined};
+        bool hasDeclined = expected == std::vector{declinedToast};
         EXPECT_EQ(unanswered.contains("buddy"), !hasDeclined);
         EXPECT_TRUE(unanswered.contains("social"));
     }

@@ -14,7 +14,6 @@ namespace {
 /// Fixture for players with a login at the server's own social network. `data->social` has its accounts:
 /// Asha's is the first, and Ravi's the second.
 struct SocialTest : SignInWorld {
-    static constexpr const char* Lena = "7000003"; ///< a friend of both
     const SocialAccount &ashasAccount = data->social[0], &ravisAccount = data->social[1];
 };
 
