@@ -93,152 +93,156 @@ struct WatchedVideos : SignInWorld {
     }
 };
 
-/// A place in the game where the player gets a reward for watching a video.
-struct Place {
+/// An offer of a reward for watching a video.
+struct VideoOffer {
     const char* name;
-    /// Opens the place, and presses its button for a video.
-    void (*watch)(WatchedVideos&);
+    /// Opens the screen with the offer, and presses its button. The video begins.
+    void (*startVideo)(WatchedVideos&);
     /// Returns how much of the reward the player has, for example the number of coins. It is negative if a
     /// video reduces something, such as the number of videos that a chest still needs.
     int64_t (*owned)(WatchedVideos&);
     int64_t reward; ///< for one video
 };
 
-int64_t coins(WatchedVideos& at) { return at.coins(); }
+int64_t coins(WatchedVideos& test) { return test.coins(); }
 int64_t powerAims(WatchedVideos&) { return MyTotal_PowerUp(); }
 
-std::string pathOfFirstChest(WatchedVideos& at) { return "system/chests/" + at.game->uid() + "/chests/0"; }
+std::string pathOfFirstChest(WatchedVideos& test) {
+    return "system/chests/" + test.game->uid() + "/chests/0";
+}
 
 const CarromAssets& peacock() {
     return *std::ranges::find(CarromAssets::all(), WatchedVideos::Peacock, &CarromAssets::Id);
 }
 
-const Place places[] = {
+const VideoOffer offers[] = {
     {"Asset",
-     [](WatchedVideos& at) {
-         auto& store = at.openPage<AssetStoreUI>(TabNumber::Strikers);
+     [](WatchedVideos& test) {
+         auto& store = test.openPage<AssetStoreUI>(TabNumber::Strikers);
          auto& casino = store.list.rows[0].assetCards[1];
-         at.press(casino.offer.adsWatchBtn, 0.5);
+         test.press(casino.offer.adsWatchBtn, 0.5);
      },
-     [](WatchedVideos& at) -> int64_t {
-         auto progress = at.serverValue("system/assets/" + at.game->uid() + "/" + at.Casino);
+     [](WatchedVideos& test) -> int64_t {
+         auto progress = test.serverValue("system/assets/" + test.game->uid() + "/" + test.Casino);
          return readRecord<OwnedAssets::Progress>(progress).value_or(OwnedAssets::Progress()).videos;
      },
      1},
     {"Chest",
-     [](WatchedVideos& at) {
+     [](WatchedVideos& test) {
          constexpr auto Kind = "p";
-         auto chest = at.data->rewards->chests.find(Kind)->config;
+         auto chest = test.data->rewards->chests.find(Kind)->config;
          chest.chestType = Kind;
          chest.betCountryname = "3";
          chest.number = 1;
          chest.status = ChestSlotConfig::Unlocking;
-         chest.unlockTime = at.utc + chest.lockTime * Span::Minute;
-         at.setServerValue(pathOfFirstChest(at), recordJson(chest));
-         at.press(at.openPage<SlotManager>(TabNumber::Chests).Slots_List[0].chestButton, 0.5);
+         chest.unlockTime = test.utc + chest.lockTime * Span::Minute;
+         test.setServerValue(pathOfFirstChest(test), recordJson(chest));
+         test.press(test.openPage<SlotManager>(TabNumber::Chests).Slots_List[0].chestButton, 0.5);
      },
-     [](WatchedVideos& at) -> int64_t {
-         return -at.serverValue(pathOfFirstChest(at) + "/nv").get<int>(); // videos that it still needs
+     [](WatchedVideos& test) -> int64_t {
+         return -test.serverValue(pathOfFirstChest(test) + "/nv").get<int>(); // videos that it still needs
      },
      1},
     {"Timeline",
-     [](WatchedVideos& at) {
-         auto& steps = at.openPage<RewardsPage>(TabNumber::Reward).rewardController.steps;
-         at.press(steps[0].button, 0.5);
+     [](WatchedVideos& test) {
+         auto& steps = test.openPage<RewardsPage>(TabNumber::Reward).rewardController.steps;
+         test.press(steps[0].button, 0.5);
      },
      coins, WatchedVideos::TimelineCoins},
     {"LuckyWheel",
-     [](WatchedVideos& at) {
+     [](WatchedVideos& test) {
          dailySpins().claimLuckyBoxBonus(false, {});
-         at.wait(1);
-         at.press(at.openLuckyWheel().offer.LuckySpinBtn, 0.5);
+         test.wait(1);
+         test.press(test.openLuckyWheel().offer.LuckySpinBtn, 0.5);
      },
      coins, WatchedVideos::LuckySpinCoins},
     {"Deal",
-     [](WatchedVideos& at) {
+     [](WatchedVideos& test) {
          lockedDeals().ClaimLockedDeals(1); // opens the second deal, which costs videos
-         at.wait(1);
-         at.press(at.openPopup<LockedDealsManager>().cards[1].dealBtn, 0.5);
+         test.wait(1);
+         test.press(test.openPopup<LockedDealsManager>().cards[1].dealBtn, 0.5);
      },
-     [](WatchedVideos& at) -> int64_t {
+     [](WatchedVideos& test) -> int64_t {
          lockedDeals().GetLockedDealsData();
-         at.wait(1);
+         test.wait(1);
          return lockedDeals().deal(2)->videosWatched;
      },
      1},
-    {"FreeCoins", [](WatchedVideos& at) { at.press(at.openPopup<FreeCoinGemsPopUp>().coins.watchBtn, 0.5); },
-     coins, WatchedVideos::FreeCoins},
-    {"DaysStart", [](WatchedVideos& at) { at.press(at.openPopup<AddPopUpHandler>().watchBtn, 0.5); }, coins,
-     WatchedVideos::DaysStartCoins},
-    {"TimeWithoutAdverts", [](WatchedVideos& at) { at.press(at.openPopup<RemoveAdsScript>().button, 0.5); },
-     [](WatchedVideos& at) -> int64_t {
-         auto timeLeft = std::max<int64_t>(0, CommonUtill::adsRemovedUntil() - at.utc);
+    {"FreeCoins",
+     [](WatchedVideos& test) { test.press(test.openPopup<FreeCoinGemsPopUp>().coins.watchBtn, 0.5); }, coins,
+     WatchedVideos::FreeCoins},
+    {"DaysStart", [](WatchedVideos& test) { test.press(test.openPopup<AddPopUpHandler>().watchBtn, 0.5); },
+     coins, WatchedVideos::DaysStartCoins},
+    {"TimeWithoutAdverts",
+     [](WatchedVideos& test) { test.press(test.openPopup<RemoveAdsScript>().button, 0.5); },
+     [](WatchedVideos& test) -> int64_t {
+         auto timeLeft = std::max<int64_t>(0, CommonUtill::adsRemovedUntil() - test.utc);
          return (timeLeft + Span::Hour - 1) / Span::Hour; // in hours, rounded up
      },
      WatchedVideos::HoursWithoutAdverts},
     {"ExtraShots",
-     [](WatchedVideos& at) {
+     [](WatchedVideos& test) {
          auto& result = EndedLevel{.tokensLeft = 1}.open();
-         at.wait(0.5);
-         at.press(result.gocLose.offer.gocWatchBtn, 0.5);
+         test.wait(0.5);
+         test.press(result.gocLose.offer.gocWatchBtn, 0.5);
      },
      [](WatchedVideos&) -> int64_t { return Prefs::AreShotsOwed; }, 1},
     {"LooksOfAMatch",
-     [](WatchedVideos& at) {
-         auto& chooser = at.openPopup<ChooseModePopUp>();
+     [](WatchedVideos& test) {
+         auto& chooser = test.openPopup<ChooseModePopUp>();
          chooser.ShowPopup(ChooseModePopUp::Usual);
-         at.wait(1);
+         test.wait(1);
          Driver driver(app());
          driver.run("press CarromBWBtn");
-         at.wait(4);
+         test.wait(4);
          auto& panel = chooser.dificultyPopup;
          for (auto& card : panel.assets_Items) {
-             if (card.item.Id != at.Peacock) continue;
-             while (!panel.AmInView(card)) driver.run("press RightButton"), at.wait(0.5);
-             at.press(card.AdsBtn, 0.5);
+             if (card.item.Id != test.Peacock) continue;
+             while (!panel.AmInView(card)) driver.run("press RightButton"), test.wait(0.5);
+             test.press(card.AdsBtn, 0.5);
          }
      },
      [](WatchedVideos&) -> int64_t { return peacock().LoadAssetsState(); }, 1},
     {"PowerAimInAMatch",
-     [](WatchedVideos& at) {
+     [](WatchedVideos& test) {
          auto& video = *find<PowerAimVideo>();
          video.loadAds();
-         at.wait(1);
+         test.wait(1);
          video.ShowVideoAds();
-         at.wait(0.5);
+         test.wait(0.5);
      },
      powerAims, 1},
     {"PowerAimBeforeAMatch",
-     [](WatchedVideos& at) {
-         at.openPage<Node>(TabNumber::Home);
+     [](WatchedVideos& test) {
+         test.openPage<Node>(TabNumber::Home);
          Prefs::IsPowerUp_Active = true;
          Prefs::PowerUp_Striker_Collect = 3;
          Prefs::PowerUPOn = true;
          while (!findScreen<TimerPopup>()) { // the first call may only request a video
              PowerAimOffer::propose({.GameType = GameTypeEnum::COMPUTER}, {});
-             at.wait(1);
+             test.wait(1);
          }
-         at.press(openScreen<TimerPopup>().saveBtn, 0.5);
+         test.press(openScreen<TimerPopup>().saveBtn, 0.5);
      },
      powerAims, 1},
 };
 
-/// Tests each place twice. If the second parameter is true, the device is offline when the video ends.
+/// Tests each offer twice. If the second parameter is true, the device is offline when the video ends.
 /// Otherwise, the game is killed before it gets the server's answer.
-struct WatchedVideo : WatchedVideos, testing::WithParamInterface<std::tuple<Place, bool>> {};
+struct WatchedVideo : WatchedVideos, testing::WithParamInterface<std::tuple<VideoOffer, bool>> {};
 
-std::string nameOf(const testing::TestParamInfo<std::tuple<Place, bool>>& test) {
+std::string nameOf(const testing::TestParamInfo<std::tuple<VideoOffer, bool>>& test) {
     return std::string(std::get<0>(test.param).name) + (std::get<1>(test.param) ? "Offline" : "Unanswered");
 }
 
-INSTANTIATE_TEST_SUITE_P(Places, WatchedVideo, testing::Combine(testing::ValuesIn(places), testing::Bool()),
+INSTANTIATE_TEST_SUITE_P(Offers, WatchedVideo, testing::Combine(testing::ValuesIn(offers), testing::Bool()),
                          nameOf);
 
 TEST_P(WatchedVideo, PaysOnceIfTheGameEndsRightAfterIt) {
-    auto& [place, isOffline] = GetParam();
-    place.watch(*this);
+    auto& [offer, isOffline] = GetParam();
+    offer.startVideo(*this);
     auto& advert = openScreen<TestAdvert>();
-    auto ownedBefore = place.owned(*this);
+    auto ownedBefore = offer.owned(*this);
     game->connector().isOffline = isOffline;
     wait(TestAdvert::VideoSeconds);
     press(advert.finishBtn, 3 * Frame);
@@ -246,7 +250,7 @@ TEST_P(WatchedVideo, PaysOnceIfTheGameEndsRightAfterIt) {
     // The second start must not pay the reward again.
     for (int starts = 0; starts < 2; ++starts) {
         killAndSignIn();
-        EXPECT_EQ(place.owned(*this) - ownedBefore, place.reward);
+        EXPECT_EQ(offer.owned(*this) - ownedBefore, offer.reward);
     }
 }
 
@@ -305,7 +309,7 @@ TEST_F(WatchedVideos, DamagedClaimDoesNotAffectOthers) {
         EXPECT_EQ(coins() - coinsBefore, LuckySpinCoins + TimelineCoins);
         EXPECT_EQ(Prefs::OwedRewards.get(), "[]");
         EXPECT_EQ(game->log.empty(), damaged == ofAnotherVersion)
-            << "damaged claims are logged: " << testing::PrintToString(game->log);
+            << "only damaged claims are logged: " << testing::PrintToString(game->log);
     }
 }
 

@@ -185,16 +185,16 @@ TEST_F(ConfigurationTest, DefaultsApplyOnlyAfterTheFirstFetch) {
 
 TEST_F(ConfigurationTest, IsFetchedAgainAfterHalfAnHourAndCopiedOnlyWhenItIsNew) {
     auto& game = configuredDevice(StoresData);
-    constexpr int ChangedByPlayer = 1;
+    constexpr int ChangedOnDevice = 1;
     {
         Game::In in(game);
-        Prefs::SearchTime = ChangedByPlayer;
+        Prefs::SearchTime = ChangedOnDevice;
     }
     restartAfter(31, game);
-    EXPECT_EQ(searchTime(game), ChangedByPlayer) << "the server's settings are still the same";
+    EXPECT_EQ(searchTime(game), ChangedOnDevice) << "the server's settings are still the same";
     data->configuration["serach_time"] = "20";
     restartAfter(29, game);
-    EXPECT_EQ(searchTime(game), ChangedByPlayer) << "29 minutes after the last fetch";
+    EXPECT_EQ(searchTime(game), ChangedOnDevice) << "29 minutes after the last fetch";
     restartAfter(2, game);
     EXPECT_EQ(searchTime(game), 20) << "31 minutes after the last fetch";
 }

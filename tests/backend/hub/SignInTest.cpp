@@ -48,7 +48,7 @@ TEST(SignInRoute, FollowsFromItsFourSources) {
         {{.user = guest, .hasSocialSession = true}, SocialSignIn},
 
         // The logins of a linked account are checked, Apple's first. A lost social login is dropped.
-        {{.user = linked}, Login},
+        {{.user = linked}, Login}, // the sign-in loads the record again
         {{.user = linked, .record = record(Social, "0,1"), .hasSocialSession = true}, ResumeSocial},
         {{.user = linked, .record = record(Social, "1")}, DropSocial},
         {{.user = linked, .record = record(Apple, "2"), .hasAppleId = true}, CheckApple},

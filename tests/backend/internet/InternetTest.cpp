@@ -127,7 +127,7 @@ TEST_F(BadgeTest, KeepsMeasuringWithoutAnswers) {
     auto& host = pingFarHost(10);
     host.address = ""; // can't be looked up
     auto& badge = openBadge();
-    EXPECT_EQ(badge.quality.get(), Quality::Bad) << "the match still has its database";
+    EXPECT_EQ(badge.quality.get(), Quality::Bad) << "not `None`, because the match is still connected";
 
     host.address = "192.0.2.1";
     host.isSilent = true;
@@ -231,7 +231,7 @@ TEST_F(NoInternetTest, ReplacesTheLoginChoicesExceptAtTheFirstStart) {
         Prefs::FirstInstall = isFirstStart;
         openScene("LoginScene", Offline);
         EXPECT_FALSE(page->signInOptions.shown());
-        EXPECT_EQ(offlineScreen->shown(), !isFirstStart);
+        EXPECT_EQ(offlineScreen->shown(), !isFirstStart) << "a new player first chooses a language";
         setOnline(true);
         EXPECT_TRUE(page->signInOptions.shown());
         EXPECT_FALSE(offlineScreen->shown());

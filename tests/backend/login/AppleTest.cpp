@@ -69,7 +69,7 @@ TEST_F(Apple, SignInLinksAGuestAndMergesProgressOfANewDevice) {
     EXPECT_EQ(profile.provider, AuthUser::Apple);
     EXPECT_EQ(profile.allProvider, AuthUser::Apple);
     EXPECT_EQ(profile.fbId, "") << "no login at the social network";
-    EXPECT_EQ(mappedAccount(KimsAppleId), uid);
+    EXPECT_EQ(serverValue("buddy/F/001~ab~7"), uid) << "Kim's id at Apple. Keys can't contain dots";
 
     auto& newDevice = device();
     Game::In in(newDevice);

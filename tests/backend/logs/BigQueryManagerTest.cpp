@@ -68,42 +68,25 @@ TEST_F(MatchLogTest, RowsReachTheServerWithTheirFieldsInOrder) {
     SetPlayerStats({}); // the last row has no statistics
     log.SendGameLaunchData("fb_login");
 
-    auto uid = game.uid(), country = PlayerIdentity::PlayerCountry();
-    const std::vector<Row> expected = {
-        {LaunchOrMatchRow,
-         {{"uid", uid},
-          {"app_versioncode", 749},
-          {"country", country},
-          {"actual_country", "in"},
-          {"tx_detail", "app_launch"},
-          {"total_coins_after", 5'000'000'000},
-          {"total_gems_after", 8},
-          {"offline_games", 4},
-          {"online_games", 3}}},
-        {LaunchOrMatchRow,
-         {{"uid", uid},
-          {"match_player", 2},
-          {"app_versioncode", 749},
-          {"country", country},
-          {"actual_country", "in"},
-          {"tx_detail", "GE_C1C"},             // game ended, one computer opponent, classic
-          {"timestamp", "202601010531010070"}, // the local time, to a tenth of a millisecond
-          {"total_coins_after", 5'000'000'000},
-          {"offline_games", 4},
-          {"online_games", 3}}},
-        {LevelRow, {{"uid", uid}, {"level", 12}, {"event", "FLC"}}},
-        {LaunchOrMatchRow,
-         {{"uid", uid},
-          {"app_versioncode", 749},
-          {"country", country},
-          {"actual_country", "in"},
-          {"tx_detail", "fb_login"},
-          {"total_coins_after", 0},
-          {"total_gems_after", 0},
-          {"offline_games", 0},
-          {"online_games", 0}}},
-    };
-    EXPECT_EQ(newRows(), expected);
+    auto row = [](const char* type, const std::string& fields) { return Row(type, Json::parse(fields)); };
+    const std::string player = R"({"uid":")" + game.uid() + R"(",)";
+    const std::string origin = R"("app_versioncode":749,"country":")" + PlayerIdentity::PlayerCountry() +
+                               R"(","actual_country":"in",)";
+    EXPECT_THAT(
+        newRows(),
+        ElementsAre(
+            row(LaunchOrMatchRow, player + origin +
+                                      R"("tx_detail":"app_launch","total_coins_after":5000000000,)"
+                                      R"("total_gems_after":8,"offline_games":4,"online_games":3})"),
+            // The event is the end of a match against one computer player, in the classic variant.
+            row(LaunchOrMatchRow, player + R"("match_player":2,)" + origin +
+                                      R"("tx_detail":"GE_C1C","timestamp":"202601010531010070",)"
+                                      R"("total_coins_after":5000000000,"offline_games":4,)"
+                                      R"("online_games":3})"),
+            row(LevelRow, player + R"("level":12,"event":"FLC"})"),
+            row(LaunchOrMatchRow, player + origin +
+                                      R"("tx_detail":"fb_login","total_coins_after":0,)"
+                                      R"("total_gems_after":0,"offline_games":0,"online_games":0})")));
 }
 
 // For example, "GS_C1P" stands for: game started, one computer opponent, disc pool. The opponents' codes are:
@@ -114,39 +97,36 @@ TEST_F(MatchLogTest, RowsReachTheServerWithTheirFieldsInOrder) {
 // FO1, FO2: only friends, online
 // The variants are C (classic), P (disc pool) and F (freestyle).
 TEST_F(MatchLogTest, EachKindOfMatchHasItsCode) {
-    struct Match {
+    using enum Room::Kind;
+    const struct {
         GameTypeEnum type;
         GameModeEnum variant = BW;
         GameVSTypeEnum seats = NONE;
-        Room::Kind room = Room::Duel;
+        Room::Kind room = Duel;
         TeamUpEnum team = TeamUpEnum::SOLO;
-    };
-    const struct {
-        Match match;
         int players;
         Json code;
     } cases[] = {
-        {.match = {.type = COMPUTER, .variant = DISCPOOL}, .players = 2, .code = "GS_C1P"},
-        {.match = {.type = COMPUTER, .seats = VS2}, // `VS2` is left over from an online match
-         .players = 2,
-         .code = "GS_C1C"},
-        {.match = {.type = LOCAL, .variant = FREESTYLE}, .players = 2, .code = "GS_FF1F"},
-        {.match = {.type = TEAM_UP}, .players = 4, .code = "GS_C2C"},
-        {.match = {.type = TEAM_UP, .team = TeamUpEnum::DUO}, .players = 4, .code = "GS_FF2C"},
-        {.match = {.type = CHALLENGE, .seats = VS2}, .players = 1, .code = "GS_Levels"},
-        {.match = {.type = MULTIPLAYER, .seats = VS1}, .players = 2, .code = "GS_LM1C"},
-        {.match = {.type = MULTIPLAYER, .variant = DISCPOOL, .seats = VS2}, .players = 4, .code = "GS_TMR2P"},
-        {.match = {.type = MULTIPLAYER, .variant = FREESTYLE, .seats = VS2, .room = Room::Pair},
+        {.type = COMPUTER, .variant = DISCPOOL, .players = 2, .code = "GS_C1P"},
+        {.type = COMPUTER, .seats = VS2, .players = 2, .code = "GS_C1C"}, // `VS2` is left over
+        {.type = LOCAL, .variant = FREESTYLE, .players = 2, .code = "GS_FF1F"},
+        {.type = TEAM_UP, .players = 4, .code = "GS_C2C"},
+        {.type = TEAM_UP, .team = TeamUpEnum::DUO, .players = 4, .code = "GS_FF2C"},
+        {.type = CHALLENGE, .seats = VS2, .players = 1, .code = "GS_Levels"},
+        {.type = MULTIPLAYER, .seats = VS1, .players = 2, .code = "GS_LM1C"},
+        {.type = MULTIPLAYER, .variant = DISCPOOL, .seats = VS2, .players = 4, .code = "GS_TMR2P"},
+        {.type = MULTIPLAYER,
+         .variant = FREESTYLE,
+         .seats = VS2,
+         .room = Pair,
          .players = 4,
          .code = "GS_TMF2F"},
-        {.match = {.type = PRIVATE, .variant = FREESTYLE, .seats = VS2, .room = Room::Teams},
-         .players = 4,
-         .code = "GS_FO2F"},
-        {.match = {.type = PRIVATE, .seats = VS1}, .players = 2, .code = "GS_FO1C"},
-        {.match = {.type = GOLD, .seats = VS1}, .players = 2, .code = nullptr}, // the gold room has no code
+        {.type = PRIVATE, .variant = FREESTYLE, .seats = VS2, .room = Teams, .players = 4, .code = "GS_FO2F"},
+        {.type = PRIVATE, .seats = VS1, .players = 2, .code = "GS_FO1C"},
+        {.type = GOLD, .seats = VS1, .players = 2, .code = nullptr}, // the gold room has no code
     };
-    for (auto& [match, players, code] : cases) {
-        SCOPED_TRACE(code.dump());
+    for (auto& match : cases) {
+        SCOPED_TRACE(match.code.dump());
         auto& chosen = matchByHand();
         chosen.GameType = match.type;
         chosen.GameMode = match.variant;
@@ -155,22 +135,17 @@ TEST_F(MatchLogTest, EachKindOfMatchHasItsCode) {
         chosen.TeamUpType = match.team;
         logMatchStart();
         auto [type, fields] = newRows().at(0);
-        EXPECT_EQ(fields.at("tx_detail"), code);
-        EXPECT_EQ(fields["match_player"], players);
+        EXPECT_EQ(fields.at("tx_detail"), match.code);
+        EXPECT_EQ(fields["match_player"], match.players);
     }
 }
 
 TEST_F(MatchLogTest, EachSwitchStopsItsOwnRows) {
     const Json offlineMatch = "GS_C1C", onlineMatch = "GS_LM1C", launch = "app_launch", level = "LS";
-    const struct {
-        const Pref<bool>& isLogged;
-        std::vector<Json> otherEvents; ///< are logged although the switch is off
-    } switches[] = {
-        {.isLogged = Prefs::OfflineGameBigQueryStatus, .otherEvents = {onlineMatch, launch, level}},
-        {.isLogged = Prefs::OnlineGameBigQueryStatus, .otherEvents = {offlineMatch, launch, level}},
-        {.isLogged = Prefs::CanSendGameLaunchData, .otherEvents = {offlineMatch, onlineMatch, level}},
-    };
-    for (auto& [isLogged, otherEvents] : switches) {
+    const std::pair<const Pref<bool>&, Json> switches[] = {{Prefs::OfflineGameBigQueryStatus, offlineMatch},
+                                                           {Prefs::OnlineGameBigQueryStatus, onlineMatch},
+                                                           {Prefs::CanSendGameLaunchData, launch}};
+    for (auto& [isLogged, event] : switches) {
         isLogged = false;
         for (auto type : {COMPUTER, MULTIPLAYER}) {
             matchByHand().GameType = type;
@@ -178,6 +153,8 @@ TEST_F(MatchLogTest, EachSwitchStopsItsOwnRows) {
         }
         log.SendGameLaunchData("app_launch");
         log.SendLevelStats(1, "LS");
+        std::vector otherEvents{offlineMatch, onlineMatch, launch, level};
+        std::erase(otherEvents, event);
         EXPECT_EQ(newEvents(), otherEvents);
         isLogged = true;
     }

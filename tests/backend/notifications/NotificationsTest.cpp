@@ -59,8 +59,7 @@ struct NotificationsTest : World {
     static LocalNotificationManager& manager() { return *find<LocalNotificationManager>(); }
     static auto& scheduled() { return manager().center.scheduled(); }
     /// Schedules a notification. Returns its id.
-    int schedule(int64_t delay, const std::string& title,
-                 const std::string& channel = LocalNotificationManager::Reward_ChannelId) {
+    int schedule(int64_t delay, const std::string& title, const std::string& channel = "Reward") {
         return manager().SendLocalNotification(utc + delay, channel, title, "text");
     }
     /// Ends the app, and starts it again after this time.
@@ -116,7 +115,7 @@ TEST_F(NotificationsTest, NotificationsWaitUntilAMatchResultIsClosed) {
 
 // A notification that is due for more than 15 minutes is dropped, because its event might be over.
 TEST_F(NotificationsTest, LongOverdueNotificationIsNotShown) {
-    Prefs::IsLuckyNotifyMe = schedule(Hour, "overdue", LocalNotificationManager::LuckySpin_ChannelId);
+    Prefs::IsLuckyNotifyMe = schedule(Hour, "overdue", "LuckySpin");
     schedule(5 * Hour, "due");
     restartAfter(5 * Hour + Minute);
     EXPECT_THAT(toastsIn(12), ElementsAre("due"));
@@ -125,23 +124,15 @@ TEST_F(NotificationsTest, LongOverdueNotificationIsNotShown) {
 
 // Each of these preferences has the id of a scheduled reminder, or 0.
 TEST_F(NotificationsTest, ADeliveryClearsTheReminderOfItsChannelOnly) {
-    const Pref<int>* reminders[] = {&Prefs::IsLuckyNotifyMe, &Prefs::IsDailyNotifyMe,
-                                    &Prefs::IsRewardNotifyMe};
-    const struct {
-        const char* channel;
-        const Pref<int>* reminder;
-    } cases[] = {
-        {LocalNotificationManager::LuckySpin_ChannelId, &Prefs::IsLuckyNotifyMe},
-        {LocalNotificationManager::DailySpin_ChannelId, &Prefs::IsDailyNotifyMe},
-        {LocalNotificationManager::Reward_ChannelId, &Prefs::IsRewardNotifyMe},
-        {LocalNotificationManager::LeaugeOver_ChannelId, nullptr},
-    };
-    for (auto& c : cases) {
-        SCOPED_TRACE(c.channel);
-        for (auto* reminder : reminders) *reminder = 9;
-        schedule(0, "title", c.channel);
+    const std::pair<std::string, const Pref<int>*> reminders[] = {{"LuckySpin", &Prefs::IsLuckyNotifyMe},
+                                                                  {"DailySpin", &Prefs::IsDailyNotifyMe},
+                                                                  {"Reward", &Prefs::IsRewardNotifyMe}};
+    for (std::string channel : {"LuckySpin", "DailySpin", "Reward", "LeaugeOver"}) {
+        SCOPED_TRACE(channel);
+        for (auto& [ownChannel, id] : reminders) *id = 9;
+        schedule(0, "title", channel);
         wait(6);
-        for (auto* reminder : reminders) EXPECT_EQ(reminder->get(), reminder == c.reminder ? 0 : 9);
+        for (auto& [ownChannel, id] : reminders) EXPECT_EQ(id->get(), ownChannel == channel ? 0 : 9);
     }
 }
 
@@ -244,9 +235,8 @@ TEST_F(NotificationsTest, LeagueTextsDependOnTheRank) {
             manager().Cancel_LocalNotification_By_ChannelId(notification.id);
         }
         EXPECT_EQ(texts, expected);
-        EXPECT_EQ(Prefs::IsLeaugeOverNotifyMe1.get(),
-                  lastIds[LocalNotificationManager::LeaugeOver_ChannelId]);
-        EXPECT_EQ(Prefs::IsLeaugeEndNotifyMe1.get(), lastIds[LocalNotificationManager::LeaugeEnd_ChannelId]);
+        EXPECT_EQ(Prefs::IsLeaugeOverNotifyMe1.get(), lastIds["LeaugeOver"]);
+        EXPECT_EQ(Prefs::IsLeaugeEndNotifyMe1.get(), lastIds["LeaugeEnd"]);
     }
 }
 
