@@ -139,7 +139,7 @@ TEST(BoardBodies, PiecesDoNotPassThroughEachOther) {
             std::erase_if(pieces, [&](auto* piece) { return std::ranges::count(recorder.hitPieces, piece); });
             for (auto* a : pieces)
                 for (auto* b : pieces) {
-                    if (a >= b) continue;
+                    if (a >= b) continue; // check each pair once
                     // The position of `a` relative to `b` before the step, and its change in the step.
                     Vec2 start = a->interpolated(0).position - b->interpolated(0).position;
                     Vec2 move = a->position() - b->position() - start;

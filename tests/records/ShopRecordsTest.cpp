@@ -11,7 +11,7 @@ TEST(ShopRecords, BuiltInCataloguesSurviveWritingAndReading) {
         auto shop = readRecordText<ResponseOb>(text);
         ASSERT_TRUE(shop) << shop.problem;
         EXPECT_EQ(shop->extra_params.isLimited, "0");
-        EXPECT_EQ(shop->extra_params.level, -1);
+        EXPECT_EQ(shop->extra_params.level, -1) << "the text \"-1\" is read as a number";
         EXPECT_GT(shop->extra_params.shopDetail.at(0).cardId, 0);
         const auto written = recordText(*shop);
         EXPECT_EQ(recordText(*readRecordText<ResponseOb>(written)), written);

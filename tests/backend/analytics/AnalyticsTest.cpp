@@ -97,7 +97,8 @@ TEST_F(AnalyticsTest, APropertyIsSetOnlyInAGameWithAdverts) {
     find<FireBaseAnalyticsHelper>()->setProperty("league", "1");
     app().make<FakeAds>();
     find<FireBaseAnalyticsHelper>()->setProperty("league", "2");
-    EXPECT_THAT(linesOf(file), ElementsAre(R"({"time":1767225600000,"property":"league","value":"2"})"));
+    EXPECT_THAT(linesOf(file),
+                ElementsAre(R"({"time":)" + std::to_string(utc) + R"(,"property":"league","value":"2"})"));
 }
 
 TEST_F(AnalyticsTest, EventsAreAppendedToThoseOfEarlierRuns) {

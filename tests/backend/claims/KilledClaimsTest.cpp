@@ -51,8 +51,8 @@ struct KilledClaims : KilledGame {
 TEST_F(KilledClaims, EarnedRewardsArePaidOnce) {
     int kills = playAndKill();
 
-    // The number of claims for each item. It isn't certain whether a claim was stored if the game was killed
-    // meanwhile, so it may have been paid or not.
+    // The number of claims for each item. The journal has two lines for a claim that was certainly stored. It
+    // has only one if the game was killed meanwhile, so that the claim may have been paid or not.
     std::vector<int> certain(Items), uncertain(Items);
     auto claims = linesOfClaims();
     for (auto [claim, lines] : claims) ++(lines == 2 ? certain : uncertain)[size_t(claim % Items)];

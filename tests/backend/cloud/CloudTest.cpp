@@ -88,7 +88,7 @@ TEST_F(CloudTest, ListenerGetsTheCurrentValueAndEachChangeOnce) {
 }
 
 TEST_F(CloudTest, ListenerEndsWithItsPermissionOrItsOwner) {
-    // The status of a match is private.
+    // Players may read only the status of their own match.
     std::vector<std::string> ownStatus, othersStatus;
     auto listeners = std::array{listen(cloud().database("lobby") / "S" / game.uid(), ownStatus),
                                 listen(cloud().database("lobby") / "S" / "other", othersStatus)};
@@ -117,7 +117,7 @@ TEST_F(CloudTest, LargeValueNeverArrivesAfterANewerOne) {
     auto listener = listen(event, values);
     Replies<Snapshot> read;
     (event / "p").get(read);
-    serverEvents().ClearEventData("p");
+    serverEvents().ClearEventData("p"); // deletes the text
     wait(2);
     EXPECT_THAT(values, ElementsAre("")) << "the listener skips the outdated text";
     EXPECT_EQ(read.last().text().size(), largeText.size());
@@ -126,11 +126,13 @@ TEST_F(CloudTest, LargeValueNeverArrivesAfterANewerOne) {
 TEST_F(CloudTest, ConcurrentTransactionsAllSucceed) {
     setServerValue(ownNumberPath(), 0);
     wait(0.5);
+    auto increment = [](Json& value) {
+        value = value.get<int>() + 1;
+        return true; // writes the value
+    };
     int written = 0;
     for (int i = 0; i < 5; ++i)
-        ownNumber().transaction(
-            &cloud(), [](Json& value) { return value = value.get<int>() + 1, true; },
-            [&](bool isWritten, auto&) { written += isWritten; });
+        ownNumber().transaction(&cloud(), increment, [&](bool isWritten, auto&) { written += isWritten; });
     wait(2);
     EXPECT_EQ(written, 5);
     EXPECT_EQ(serverValue(ownNumberPath()), 5);
@@ -150,7 +152,7 @@ TEST_F(CloudTest, OfflineWritesWaitAndOtherRequestsFail) {
     Replies<Snapshot> read, call;
     ownNumber().set(3, write);
     ownNumber().get(read);
-    reportStart(1, call);
+    reportStart(/*level=*/1, call);
     wait(0.1);
     EXPECT_EQ(read.last().error(), Session::Offline);
     EXPECT_EQ(call.last().error(), Session::Offline);
@@ -165,11 +167,11 @@ TEST_F(CloudTest, OfflineWritesWaitAndOtherRequestsFail) {
 
 TEST_F(CloudTest, SilentConnectionIsReplacedAndItsRequestsRunOnce) {
     Replies<Snapshot> sent, unsent;
-    reportStart(1, sent);
+    reportStart(/*level=*/1, sent);
     faults.isSilent = true;
     wait(Protocol::SilenceSeconds + 1);
     EXPECT_FALSE(cloud().session.isConnected());
-    reportStart(2, unsent);
+    reportStart(/*level=*/2, unsent);
     wait(Session::TimeoutSeconds + 1);
     EXPECT_EQ(sent.count(), 0u) << "its result is unknown until the app has connected again";
     EXPECT_FALSE(unsent.last().ok());
@@ -268,7 +270,7 @@ TEST_F(CloudTest, WritesToAFullDiskAreAnsweredOnceItHasSpace) {
     server = makeServer(std::move(storage));
     auto& other = guest();
     wait(5);
-    std::vector<std::string> values;
+    std::vector<std::string> values; // of the other player's presence: 1 at home, 2 in a match
     auto listener = listen(cloud().database("presence") / "P" / other.uid(), values);
     wait(1);
 

@@ -165,6 +165,7 @@ TEST_F(Hub, WritesProfileAndEquipmentAndReadsOthers) {
     EXPECT_EQ(records.all->at(1).value().stats.UserAssets, (TextMap<int>{{Striker, DefaultStriker}}));
 }
 
+// The slots are places for friends. The server's settings limit how many are free.
 TEST_F(Hub, AReturningPlayersFreeSlotsChangeOnlyWithTheLimits) {
     auto freeBuddies = [this] { return statsOnServer().extras->friendSlots->freeBuddies; };
     Game::In in(game);
@@ -281,9 +282,9 @@ struct ServerFunctions : World {
     Game::In in{game};
 };
 
-/// The player has watched two videos today, and now the third. In these replies, "c" is the amount of the
-/// reward, and "t" its currency: coins or gems. After the code 201, "c" is the number of videos that the
-/// server has counted today.
+/// The player has watched two videos today, and now the third. In these replies, "m" is 200 if the server has
+/// paid. Then "c" is the amount of the reward, and "t" its currency: coins or gems. "m" is 201 if
+/// this reward was claimed before. Then "c" is the number of videos that the server has counted today.
 TEST_F(ServerFunctions, VideoRewardIsAnsweredOnceAlsoIfItIsLate) {
     using enum ClaimResult;
     constexpr auto FiftyCoins = R"({"s":true,"m":200,"c":50,"t":"c"})";
@@ -311,7 +312,7 @@ TEST_F(ServerFunctions, VideoRewardIsAnsweredOnceAlsoIfItIsLate) {
         rewardVideoCompleted(answer, WatchedBefore);
         wait(0.1);
         EXPECT_THAT(sentArguments, StartsWith(R"({"count":3,"key":"r3","earned":)"));
-        wait(Constants::LOGIN_TIMEOUT_DURATION + 0.4);
+        wait(Constants::LOGIN_TIMEOUT_DURATION + 0.4); // the time limit of a claim
         isSilent = false;
         wait(5);
         ASSERT_EQ(answer.count(), 1u);
@@ -321,8 +322,8 @@ TEST_F(ServerFunctions, VideoRewardIsAnsweredOnceAlsoIfItIsLate) {
     }
 }
 
-/// In these replies, "a" is the time of the next daily bonus. Callers get the code 406 if a purchase isn't
-/// credited.
+/// In these replies, "m" is 200 if the server has paid, and 201 if it had paid before. "a" is the time of the
+/// next daily bonus. Callers get the code 406 if a purchase isn't credited.
 TEST_F(ServerFunctions, BonusAndPurchaseReadTheServersAnswer) {
     using enum ClaimResult;
     const struct {
@@ -456,7 +457,7 @@ TEST_F(Hub, ResultOfAMatchThatEndedMeanwhileIsShownOnce) {
         EXPECT_FALSE(hasMatchStatus(game.uid()));
     }
 
-    accountSession().signOutUser();
+    accountSession().signOutUser(); // without an account, there is no status to delete
     bool isAnswered = false;
     deletePsNode({&hub(), [&] { isAnswered = true; }});
     frame();

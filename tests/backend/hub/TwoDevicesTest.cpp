@@ -94,6 +94,7 @@ TEST_F(TwoDevices, ProgressOfBothDevicesIsMerged) {
     EXPECT_EQ(soloStats().total_PowerAim, 0);
 }
 
+// A device sends only the kinds of items that were changed on it.
 TEST_F(TwoDevices, EquippedItemStaysUntilItsKindIsChanged) {
     using enum AssetType;
     constexpr int OwnFrame = 47, DefaultStriker = 73, NotOwnedTheme = 13;

@@ -166,13 +166,14 @@ TEST_F(BadgeTest, MeasuresTheGameServerEvenIfItConnectsLate) {
     EXPECT_EQ(badge.quality.get(), Quality::Ok) << "the answer takes a frame or two of 50 milliseconds";
 }
 
+// The badge measures the response time of the server twice, and rates the shorter time.
 TEST_F(BadgeTest, SlowFrameIsNotABadConnection) {
     wait(1);
     auto& badge = app().make<BadgeHolder>().connectionCheck;
     frame();
     app().tick(0.3, utc); // a slow frame, as when the scene of a match is created
     wait(1);
-    EXPECT_EQ(badge.quality.get(), Quality::Ok) << "as with normal frames of 50 milliseconds";
+    EXPECT_EQ(badge.quality.get(), Quality::Ok) << "an answer within normal frames of 50 milliseconds";
 }
 
 // --- The screen that covers a scene while the device is offline

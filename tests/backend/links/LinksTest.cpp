@@ -117,17 +117,14 @@ TEST_F(LinksTest, SceneDecidesIfALinkIsOpenedKeptOrDropped) {
     const auto join = FakeRooms::joinOf(RoomId, Room::Pair);
     const struct {
         const char* scene;
-        bool isPlaying, isKept;
-        std::vector<std::string> joins;
+        bool isPlaying = false, isKept = false;
+        std::vector<std::string> joins = {};
     } cases[] = {
-        {.scene = SceneManager::splashSceneName, .isPlaying = false, .isKept = true, .joins = {}},
-        {.scene = SceneManager::loginSceneName, .isPlaying = false, .isKept = true, .joins = {}},
-        {.scene = SceneManager::onlineMatchSceneName1, .isPlaying = true, .isKept = false, .joins = {}},
-        {.scene = SceneManager::onlineMatchSceneName1, .isPlaying = false, .isKept = false, .joins = {join}},
-        {.scene = SceneManager::maineMenuSceneName2,
-         .isPlaying = false,
-         .isKept = false,
-         .joins = {join + " with a spinner"}},
+        {.scene = SceneManager::splashSceneName, .isKept = true},
+        {.scene = SceneManager::loginSceneName, .isKept = true},
+        {.scene = SceneManager::onlineMatchSceneName1, .isPlaying = true},
+        {.scene = SceneManager::onlineMatchSceneName1, .joins = {join}}, // before or after a match
+        {.scene = SceneManager::maineMenuSceneName2, .joins = {join + " with a spinner"}},
     };
     auto& game = device();
     Game::In in(game);
@@ -135,7 +132,7 @@ TEST_F(LinksTest, SceneDecidesIfALinkIsOpenedKeptOrDropped) {
     dynamic_cast<Object&>(*find<PrivateRooms>()).destroy();
     goToEmptyScene(SceneManager::maineMenuSceneName2);
     frame();
-    EXPECT_TRUE(openLink(game, link)) << "the game has no `PrivateRooms`";
+    EXPECT_TRUE(openLink(game, link)) << "kept, because the game has no `PrivateRooms`";
 
     auto& rooms = app().make<FakeRooms>();
     deepLinks().loading = &app().make<HomeScreen>().spinner;

@@ -126,7 +126,7 @@ TEST_F(Apple, MemberMayStayIfTheOtherAccountIsUnknown) {
     for (bool switches : {false, true}) {
         signInWithApple();
         auto& question = openScreen<PopupUi>();
-        EXPECT_EQ(question.YesText.term(), "logout_login");
+        EXPECT_EQ(question.YesText.term(), "logout_login") << "\"Switch account\"";
         press(switches ? question.YesBtn : question.closeBtn);
         EXPECT_EQ(game.uid(), switches ? kimsAccount : ownAccount);
         EXPECT_EQ(Prefs::AppleUserId.get(), switches ? KimsAppleId : "");

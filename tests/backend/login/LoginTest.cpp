@@ -75,19 +75,19 @@ TEST_F(LoginScreen, TheDevicesLanguageComesFirstAndArabicAndHindiAreAlwaysThere)
                  {"ar", {"Arabic", "English", "Hindi"}},
                  {"hi", {"Hindi", "Arabic", "English"}}};
     for (auto& [deviceLanguage, offered] : cases)
-        for (int place = 0; place < 3; ++place) {
-            SCOPED_TRACE(testing::Message() << deviceLanguage << ", button " << place);
+        for (int button = 0; button < 3; ++button) {
+            SCOPED_TRACE(testing::Message() << deviceLanguage << ", button " << button);
             games.clear();
             Game::In in(device());
             app().device().language = deviceLanguage;
             // The buttons have the names of the languages that they offer on an English device.
             auto& panel = openScene().LanguageSelect_Panel;
-            auto& choice = *std::array{&panel.En_Button, &panel.Ar_Button, &panel.Hi_Button}[size_t(place)];
-            EXPECT_EQ(choice.label.text(), Texts::find(offered[place])->ownName);
+            auto& choice = *std::array{&panel.En_Button, &panel.Ar_Button, &panel.Hi_Button}[size_t(button)];
+            EXPECT_EQ(choice.label.text(), Texts::find(offered[button])->ownName);
             press(choice, 0);
-            EXPECT_EQ(app().singleton<Texts>().languageName(), offered[place]);
+            EXPECT_EQ(app().singleton<Texts>().languageName(), offered[button]);
             EXPECT_EQ(Prefs::FirstInstall, LanguageIsChosen);
-            EXPECT_EQ(panel.En_Button.isChosen, place == 0);
+            EXPECT_EQ(panel.En_Button.isChosen, button == 0);
         }
 }
 
@@ -181,6 +181,7 @@ TEST_F(LoginScreen, SlowSocialSignInUnblocksThePlayerAndStillCounts) {
     pickAccount(Asha, 0);
     for (int i = 0; i < 40 && !facebook().isFbLoggedIn(); ++i) frame();
 
+    // The social network has accepted the login, but the game's server doesn't answer.
     waitWithoutServer(TimeLimit - 1);
     EXPECT_TRUE(find<ProgressBar>()->IsActive());
     waitWithoutServer(1.5);
@@ -261,12 +262,12 @@ TEST_F(LoginScreen, ThePopupCoversTheChoicesUntilItIsAnswered) {
     Game::In in(guest());
     auto& panel = openLogin();
     Replies<LoginPopup::Answer> answer;
-    matchByHand().PrivateRoomType = Room::Pair;
+    matchByHand().PrivateRoomType = Room::Pair; // the player was searching for opponents with a friend
     EXPECT_EQ(app().make<LoginPopup>(answer, &panel).btnTxt.term(), "HOME")
-        << "the pair's search for opponents can't continue";
+        << "the button leads home, because this search can't continue";
     wait(1);
     EXPECT_FALSE(panel.shown());
-    app().back();
+    app().back(); // closes the popup
     wait(1);
     EXPECT_TRUE(panel.shown());
     EXPECT_EQ(scene(), LoginScene);
