@@ -93,7 +93,7 @@ TEST_F(AnalyticsTest, EachKindOfEventHasItsParameters) {
 // A property describes the player, for example by their league.
 TEST_F(AnalyticsTest, APropertyIsSetOnlyInAGameWithAdverts) {
     Game::In in(game);
-    dynamic_cast<Object&>(*find<Ads>()).destroy(); // now it is a game without adverts
+    removeService<Ads>(); // the game then has no adverts
     find<FireBaseAnalyticsHelper>()->setProperty("league", "1");
     app().make<FakeAds>();
     find<FireBaseAnalyticsHelper>()->setProperty("league", "2");

@@ -23,7 +23,7 @@ const ScreenRows internetScreens{
      }},
     {"NoInternetUI/practice",
      [] {
-         dynamic_cast<Object&>(*find<Campaign>()).destroy();
+         removeService<Campaign>();
          tutorials().SetTutorial(false);
          app().scenes().root()->make<NoInternetUI>();
      }},

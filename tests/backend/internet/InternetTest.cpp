@@ -62,7 +62,7 @@ TEST_F(ReachabilityTest, DoesNotReportAnOfflineStart) {
 }
 
 TEST_F(ReachabilityTest, AGameWithoutAServerIsOffline) {
-    dynamic_cast<Object&>(game.connector()).destroy();
+    removeService<ServerConnector>();
     EXPECT_FALSE(hasInternet());
 }
 
@@ -274,7 +274,7 @@ TEST_F(NoInternetTest, LevelButtonOpensADueTutorialOrIsHidden) {
     EXPECT_EQ(scene(), "Tutorial") << "the player is new";
 
     tutorials().SetTutorial(false); // the tutorial is done
-    dynamic_cast<Object&>(*find<Campaign>()).destroy();
+    removeService<Campaign>();
     openScene("Shop_Scene", Offline);
     EXPECT_FALSE(offlineScreen->levelMode.shown()) << "this app has no levels";
 }

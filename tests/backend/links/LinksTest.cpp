@@ -129,7 +129,7 @@ TEST_F(LinksTest, SceneDecidesIfALinkIsOpenedKeptOrDropped) {
     auto& game = device();
     Game::In in(game);
     auto link = Base + "?r1=12345678#4#1#1"; // for `Room::Pair`
-    dynamic_cast<Object&>(*find<PrivateRooms>()).destroy();
+    removeService<PrivateRooms>();
     goToEmptyScene(SceneManager::maineMenuSceneName2);
     frame();
     EXPECT_TRUE(openLink(game, link)) << "kept, because the game has no `PrivateRooms`";
