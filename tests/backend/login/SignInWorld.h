@@ -44,8 +44,8 @@ struct SignInWorld : World {
     /// Chooses a test account in the login dialog of the social network.
     void pickAccount(const std::string& id, double thenSeconds = 2) {
         wait(0.5);
-        auto place = std::ranges::find(data->social, id, &SocialAccount::id) - data->social.begin();
-        press(openScreen<SocialPicker>().accounts[size_t(place)].pickBtn, thenSeconds);
+        auto index = std::ranges::find(data->social, id, &SocialAccount::id) - data->social.begin();
+        press(openScreen<SocialPicker>().accounts[size_t(index)].pickBtn, thenSeconds);
     }
     /// Signs in to the game with a test account of the social network, and then waits for `thenSeconds`.
     Replies<bool> logIn(const std::string& id, double thenSeconds = 2) {

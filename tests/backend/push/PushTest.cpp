@@ -483,7 +483,7 @@ TEST_F(PushTest, AnInboxKeepsTwentyMessagesAndOneOfEachSender) {
 // --- What a message leads to
 
 TEST_F(PushTest, EffectOfAMessageDependsOnItsSenderAndTheScene) {
-    enum Place { AtHome, InRoom, InMatch };
+    enum PlayerIs { AtHome, InRoom, InMatch };
     // Types of messages, as games of all versions know them.
     constexpr auto Challenge = "1", CameOnline = "2", Accepted = "3", Declined = "4";
     constexpr bool Tapped = true; // the player has tapped the message's notification
@@ -494,7 +494,7 @@ TEST_F(PushTest, EffectOfAMessageDependsOnItsSenderAndTheScene) {
                       acceptedToast = "toast X_has_accepted_your_friend_request_FirebaseHelper Ben";
     const struct {
         PushMessage message;
-        Place place;
+        PlayerIs playerIs;
         std::vector<std::string> effects;
     } cases[] = {
         // A refusal is shown if the player has invited the sender to the current room.
@@ -528,13 +528,13 @@ TEST_F(PushTest, EffectOfAMessageDependsOnItsSenderAndTheScene) {
     Game::In in(guest());
     auto& effects = app().make<PushEffects>();
     matchByHand().RoomId = RoomId;
-    for (int row = 0; auto& [message, place, expected] : cases) {
+    for (int row = 0; auto& [message, playerIs, expected] : cases) {
         SCOPED_TRACE("row " + std::to_string(row++));
         auto& unanswered = pushMessages().InviteFriendList_Toast;
         pushMessages().InviteFriendList = unanswered = {"buddy", "social"};
-        goToEmptyScene(place == AtHome ? HomeScene : OnlineScene);
+        goToEmptyScene(playerIs == AtHome ? HomeScene : OnlineScene);
         frame();
-        userPrefs().IsGameRunning = place == InMatch;
+        userPrefs().IsGameRunning = playerIs == InMatch;
 
         Replies<bool> staysHere;
         pushMessages().showFcmMessages(message, staysHere);
