@@ -8,6 +8,7 @@
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
+#include "social/PresenceValues.h"
 #include "social/requests/BuddyRequestPopup.h"
 
 /// Fixture with a server and several players. Each player has a complete app, which shows the home screen.
@@ -18,7 +19,7 @@ struct SocialWorld : SignInWorld {
         std::string uid = game.uid();
     };
 
-    /// Adds a guest. Only a device that `stores` data can be restarted.
+    /// Adds a guest. With `StoresData`, the device can be restarted.
     Player addPlayer(bool stores = false) {
         auto& game = guest(stores);
         Game::In in(game);
@@ -47,15 +48,15 @@ struct SocialWorld : SignInWorld {
         for (auto& uid : uids) friends[uid] = 1;
         setServerValue("buddy/B/" + player.uid, friends);
     }
-    /// Sets what friends see of a player: `OwnPresence::Away`, or a `PRESENCE_` constant of `ConstantsMp`.
+    /// Sets what friends see of a player: `Away`, `AtHome` or `InAMatch`.
     void setPresence(const std::string& uid, int presence) {
         setServerValue("presence/P/" + uid, presence);
         wait(1);
     }
 
-    /// Returns the open card with a friend request, a challenge or a friend who is online. Null if no card is
-    /// open.
-    static BuddyRequestPopup* openCard(const Player& player) {
+    /// Returns the card at the top of the player's screen, or null. It shows a friend request, a challenge or
+    /// a friend who has come online.
+    static BuddyRequestPopup* findCard(const Player& player) {
         Game::In in(player.game);
         auto* card = findScreen<BuddyRequestPopup>();
         return card && !card->leaving && !card->isDestroyed() ? card : nullptr;
@@ -73,9 +74,9 @@ struct SocialWorld : SignInWorld {
 
 private:
     void answerCard(const Player& player, Button BuddyRequestPopup::*button) {
-        ASSERT_TRUE(openCard(player));
+        ASSERT_TRUE(findCard(player));
         Game::In in(player.game);
-        EXPECT_TRUE((openCard(player)->*button).press());
+        EXPECT_TRUE((findCard(player)->*button).press());
         wait(1);
     }
 };

@@ -55,10 +55,10 @@ struct FakeFriends : Object, FriendLists, BuddyRequests, Toasts {
 
 /// Fixture with two players. One looks at the card of the other.
 struct PlayerCardTest : World {
-    Game &own = guest(), &other = guest();
+    Game &viewer = guest(), &other = guest();
 
     PlayerCardTest() {
-        Game::In in(own);
+        Game::In in(viewer);
         app().scenes().load("ExitScene");
         wait(0.2);
     }
@@ -78,18 +78,16 @@ struct PlayerCardTest : World {
 } // namespace
 
 TEST_F(PlayerCardTest, OtherPlayersCanReadOnlyPublicData) {
-    const SocialBuddies places{.extraBuddies = 6, .freeBuddies = 10, .buddyCount = 4};
-    const int tooManyWins = INT32_MAX; // the other player's app may send any number
     const std::string recordOfOther = "default/Y/" + other.uid();
     auto stats = readRecord<UserStats_Node>(serverValue(recordOfOther)).value();
     stats.multiplayerStats.totalCoins = 4321;
     stats.multiplayerStats.PowerAim = 7;
-    stats.soloStats = {.playedCount = 1, .total_win = tooManyWins};
+    stats.soloStats = {.playedCount = 1, .total_win = INT32_MAX}; // the other app may send any number
     stats.challengeStats = {.level = 2, .starCollected = 5, .starList = {3, 2}};
-    stats.extras = PurchaseableItems{.friendSlots = places};
+    stats.extras = {{.friendSlots = {{.extraBuddies = 6, .freeBuddies = 10, .buddyCount = 4}}}};
     setServerValue(recordOfOther, recordJson(stats));
 
-    Game::In in(own);
+    Game::In in(viewer);
     Replies<Snapshot> completeRecords;
     Replies<std::optional<PublicRecord>> publicRecords;
     auto records = cloud().database("default") / "Y";
@@ -113,7 +111,7 @@ TEST_F(PlayerCardTest, OtherPlayersCanReadOnlyPublicData) {
 }
 
 TEST_F(PlayerCardTest, StatisticsAreShownForEachKindOfMatch) {
-    Game::In in(own);
+    Game::In in(viewer);
     auto& records = openCard().card.records;
     UserStats_Node stats{.multiplayerStats = {.totalPlayed = 3, .totalWon = 2},
                          .soloStats = {.playedCount = 3, .total_win = 2},
@@ -134,28 +132,21 @@ TEST_F(PlayerCardTest, StatisticsAreShownForEachKindOfMatch) {
               "0/0 0% 0 %")
         << "without any match";
 
-    // The card shows the number of the next level. Each 16th level is a boss, which has the number of the
-    // level before it. So the later numbers are lower by one for each boss. The last level's is one lower,
-    // too.
+    // The card shows the number of the next level. Each 16th level is a boss. Bosses aren't numbered: the
+    // card then shows the number of the level before. For the last level, it shows one less.
     levelManager().loadLevels();
-    const int last = int(levelManager().LevelList.size()) - 1, bossesBeforeLast = last / 16;
-    const struct {
-        int levelsWon;
-        int shownLevel;
-    } cases[] = {
-        {.levelsWon = 0, .shownLevel = 1},   {.levelsWon = 14, .shownLevel = 15},
-        {.levelsWon = 15, .shownLevel = 15}, {.levelsWon = 16, .shownLevel = 16},
-        {.levelsWon = 31, .shownLevel = 30}, {.levelsWon = last, .shownLevel = last - bossesBeforeLast - 1},
-    };
-    for (auto& c : cases) {
-        records.fill({.challengeStats = {.level = c.levelsWon}});
-        EXPECT_EQ(records.C_level.text(), std::to_string(c.shownLevel)) << c.levelsWon;
+    const int last = int(levelManager().LevelList.size()) - 1; // a boss
+    const int bossesBeforeLast = last / 16, numberBeforeLast = last - bossesBeforeLast;
+    for (auto [levelsWon, shownNumber] :
+         {std::pair(0, 1), {14, 15}, {15, 15}, {16, 16}, {31, 30}, {last, numberBeforeLast - 1}}) {
+        records.fill({.challengeStats = {.level = levelsWon}});
+        EXPECT_EQ(records.C_level.text(), std::to_string(shownNumber)) << levelsWon;
     }
 }
 
 // Players use the id to find a player again, which isn't possible for automatic players.
 TEST_F(PlayerCardTest, AutomaticPlayersHaveNoIdToCopy) {
-    Game::In in(own);
+    Game::In in(viewer);
     EXPECT_TRUE(openCard().card.CopyToClipboard_Btn.shown());
     server->change([&](Change& change) { Accounts::makeAutomatic(change, other.uid()); });
     EXPECT_FALSE(openCard().card.CopyToClipboard_Btn.shown());
@@ -163,7 +154,7 @@ TEST_F(PlayerCardTest, AutomaticPlayersHaveNoIdToCopy) {
 
 // A card has room for 12 characters. Longer names are cut to 11.
 TEST_F(PlayerCardTest, LongNamesAreShortenedExceptOnTheOwnProfile) {
-    Game::In in(own);
+    Game::In in(viewer);
     auto& card = openCard().card;
     for (auto [name, shown] : {std::pair{"twelve chars", "twelve chars"},
                                {"thirteen char", "thirteen ch"},
@@ -177,7 +168,7 @@ TEST_F(PlayerCardTest, LongNamesAreShortenedExceptOnTheOwnProfile) {
 }
 
 TEST_F(PlayerCardTest, GuestCanSendOneFriendRequestToAGuest) {
-    Game::In in(own);
+    Game::In in(viewer);
     auto& service = app().make<FakeFriends>();
     for (bool canSend : {false, true}) {
         SCOPED_TRACE(canSend);
@@ -195,15 +186,15 @@ TEST_F(PlayerCardTest, GuestCanSendOneFriendRequestToAGuest) {
     EXPECT_TRUE(openCard().Add_Buddy_Btn.press());
     EXPECT_THAT(service.toasts, ElementsAre("You_can't_add_more_buddies_OpponetStatsPopup"));
 
-    // The button disappears as soon as both are friends. The player's own card has none.
+    // The button disappears as soon as both are friends. The viewer's own card has none.
     service.friends[other.uid()] = {};
     service.onChange(FriendList::Buddies);
     EXPECT_FALSE(findPlayerCard()->Add_Buddy_Btn.shown());
-    EXPECT_FALSE(openCard({.uid = own.uid()}).Add_Buddy_Btn.shown());
+    EXPECT_FALSE(openCard({.uid = viewer.uid()}).Add_Buddy_Btn.shown());
 }
 
 TEST_F(PlayerCardTest, OldVersionsGetNoFriendRequests) {
-    Game::In in(own);
+    Game::In in(viewer);
     auto& toasts = app().make<FakeFriends>().toasts;
     constexpr int Unknown = 0, FirstVersionWithRequests = 715;
     for (int version : {Unknown, FirstVersionWithRequests - 1, FirstVersionWithRequests}) {
@@ -218,13 +209,13 @@ TEST_F(PlayerCardTest, OldVersionsGetNoFriendRequests) {
 }
 
 TEST_F(PlayerCardTest, CardShowsWhetherTheOpponentsChatIsEnabled) {
-    for (auto* game : {&own, &other}) {
+    for (auto* game : {&viewer, &other}) {
         Game::In in(*game);
-        Prefs::IsChatOn = game == &own;
+        Prefs::IsChatOn = game == &viewer;
         startMatch(*game, GameVSTypeEnum::VS1);
     }
     wait(20); // until the match has begun
-    for (auto* game : {&own, &other}) {
+    for (auto* game : {&viewer, &other}) {
         Game::In in(*game);
         auto* match = find<GameManager>();
         ASSERT_TRUE(match);
@@ -241,9 +232,9 @@ TEST_F(PlayerCardTest, CardShowsWhetherTheOpponentsChatIsEnabled) {
 }
 
 TEST_F(PlayerCardTest, OnlyOneFriendRequestPerMatch) {
-    for (auto* game : {&own, &other, &guest(), &guest()}) startMatch(*game, GameVSTypeEnum::VS2);
+    for (auto* game : {&viewer, &other, &guest(), &guest()}) startMatch(*game, GameVSTypeEnum::VS2);
     wait(20); // until the match has begun
-    Game::In in(own);
+    Game::In in(viewer);
     auto& service = app().make<FakeFriends>();
     for (auto& player : find<GameManager>()->players)
         if (!player.card.uid.empty()) openCard(player.card).Add_Buddy_Btn.press();
@@ -253,7 +244,7 @@ TEST_F(PlayerCardTest, OnlyOneFriendRequestPerMatch) {
 }
 
 TEST_F(PlayerCardTest, BlockLastsAtLeastTwoMinutesAndNeedsTheFullId) {
-    Game::In in(own);
+    Game::In in(viewer);
     auto& card = openCard();
     EXPECT_TRUE(card.Block_Btn.press());
     block("somebody", true);
@@ -272,7 +263,7 @@ TEST_F(PlayerCardTest, BlockLastsAtLeastTwoMinutesAndNeedsTheFullId) {
 }
 
 TEST_F(PlayerCardTest, OfflineCardShowsTheKnownDataAndAMessage) {
-    Game::In in(own);
+    Game::In in(viewer);
     server.reset();
     wait(15); // until the app notices it
     auto& card = openCard({.uid = other.uid(), .name = "Ravi", .avatarId = "5", .level = 9});

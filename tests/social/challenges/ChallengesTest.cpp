@@ -29,8 +29,7 @@ constexpr auto HasJoined = "X_has_joined_Start_the_Game",
                HasDeclined = "X_has_rejected_the_challenge_FirebaseHelper",
                HasNotAnswered = "X_has_not_accepted_the_challenge_as_yet_FirebaseHelper";
 
-/// Fixture with players who challenge each other to matches in private rooms. The challenged player sees a
-/// card at the top of the screen.
+/// Fixture with players who challenge each other to matches in private rooms.
 struct ChallengesTest : SocialWorld {
     /// Presses these controls of the player's app one after the other.
     void pressButtons(const Player& player, std::initializer_list<const char*> names) {
@@ -58,6 +57,7 @@ struct ChallengesTest : SocialWorld {
         privateModeManager().CreateBtn_OnClick(match, {});
         wait(1);
     }
+    void setBetOfRoom(const std::string& roomId, int bet) { setServerValue("lobby/R/" + roomId + "/b", bet); }
     void leaveRoom(const Player& player) { pressButtons(player, {"BackBtn"}); }
     /// Returns the player's open lobby, or null.
     static PrivateRoomConnecter* lobby(const Player& player) {
@@ -101,10 +101,10 @@ TEST_F(ChallengesTest, FriendJoinsAChallengeWithinTenSeconds) {
         auto asha = addPlayer(), ben = addPlayer();
         auto begun = utc;
         challenge(asha, ben);
-        waitUntil([&] { return openCard(ben); });
+        waitUntil([&] { return findCard(ben); });
         double secondsUntilCard = double(utc - begun) / 1000;
         EXPECT_LT(secondsUntilCard, 5);
-        EXPECT_EQ(openCard(ben)->message.text(), "has challenged you with\nbet - 2K coins.");
+        EXPECT_EQ(findCard(ben)->message.text(), "has challenged you with\nbet - 2K coins.");
         acceptCard(ben);
         waitUntil([&] { return areTogether(asha, ben); });
         EXPECT_LT(double(utc - begun) / 1000, 10);
@@ -115,15 +115,8 @@ TEST_F(ChallengesTest, FriendJoinsAChallengeWithinTenSeconds) {
 }
 
 TEST_F(ChallengesTest, ChallengerSeesTheAnswerHoweverFastItComes) {
-    struct {
-        bool accepts;
-        double secondsToAnswer;
-    } cases[] = {{.accepts = false, .secondsToAnswer = 0.2},
-                 {.accepts = false, .secondsToAnswer = 8},
-                 {.accepts = true, .secondsToAnswer = 0.2},
-                 {.accepts = true, .secondsToAnswer = 8}};
-    for (auto& c : cases) {
-        SCOPED_TRACE(c.secondsToAnswer);
+    for (auto [accepts, secondsToAnswer] : {std::pair(false, 0.2), {false, 8.}, {true, 0.2}, {true, 8.}}) {
+        SCOPED_TRACE(secondsToAnswer);
         auto asha = addPlayer(), ben = addPlayer();
         {
             Game::In in(asha.game);
@@ -131,18 +124,18 @@ TEST_F(ChallengesTest, ChallengerSeesTheAnswerHoweverFastItComes) {
             app().make<ToastManager>(); // shows real toasts, which can replace each other
         }
         challenge(asha, ben);
-        waitUntil([&] { return openCard(ben); });
-        wait(c.secondsToAnswer);
-        c.accepts ? acceptCard(ben) : declineCard(ben);
-        EXPECT_FALSE(openCard(ben));
+        waitUntil([&] { return findCard(ben); });
+        wait(secondsToAnswer);
+        accepts ? acceptCard(ben) : declineCard(ben);
+        EXPECT_FALSE(findCard(ben));
 
-        std::set<std::string> shownToasts;
+        std::set<std::string> shownToasts; // in the next minute
         for (int frames = 0; frames < 60 / Frame; ++frames) {
             Game::In in(asha.game);
             if (auto* toast = findScreen<Toast>()) shownToasts.insert(toast->text.term());
             frame();
         }
-        EXPECT_THAT(shownToasts, Contains(c.accepts ? HasJoined : HasDeclined));
+        EXPECT_THAT(shownToasts, Contains(accepts ? HasJoined : HasDeclined));
         EXPECT_THAT(shownToasts, Not(Contains(HasNotAnswered)));
     }
 }
@@ -151,9 +144,9 @@ TEST_F(ChallengesTest, CardClosesWhenItsRoomIsDeleted) {
     auto asha = addPlayer(), ben = addPlayer();
     challenge(asha, ben);
     wait(2);
-    ASSERT_TRUE(openCard(ben));
+    ASSERT_TRUE(findCard(ben));
     leaveRoom(asha);
-    EXPECT_LT(secondsUntil([&] { return !openCard(ben); }), 3);
+    EXPECT_LT(secondsUntil([&] { return !findCard(ben); }), 3);
 }
 
 // The creator of a room can change its fee at any time.
@@ -162,10 +155,9 @@ TEST_F(ChallengesTest, ChallengeWithAChangedFeeCannotBeAccepted) {
     auto asha = addPlayer(), ben = addPlayer();
     challenge(asha, ben);
     wait(2);
-    ASSERT_TRUE(openCard(ben));
-    auto roomId = roomIdOf(asha), betOfRoom = "lobby/R/" + roomId + "/b";
-    auto cheapBet = serverValue(betOfRoom);
-    setServerValue(betOfRoom, DearBet);
+    ASSERT_TRUE(findCard(ben));
+    auto roomId = roomIdOf(asha);
+    setBetOfRoom(roomId, DearBet);
     acceptCard(ben);
     wait(3);
     EXPECT_FALSE(lobby(ben));
@@ -174,7 +166,8 @@ TEST_F(ChallengesTest, ChallengeWithAChangedFeeCannotBeAccepted) {
     // Ben opens a challenge from a notification, and sees its fee. If the fee changes before he accepts, he
     // must not join the match.
     Game::In in(ben.game);
-    pushMessages().showFcmMessages({.type = PushMessage::VariantChallenge,
+    constexpr auto Challenge = "6"; // `PushMessage::VariantChallenge`, as other versions of the app send it
+    pushMessages().showFcmMessages({.type = Challenge,
                                     .sId = asha.uid,
                                     .sName = "Asha",
                                     .sAvatar = "1",
@@ -184,7 +177,7 @@ TEST_F(ChallengesTest, ChallengeWithAChangedFeeCannotBeAccepted) {
     wait(1);
     ASSERT_TRUE(findScreen<ChallengePopup>());
     EXPECT_EQ(findScreen<ChallengePopup>()->entryFee, 25'000) << "the room's fee, not the message's";
-    setServerValue(betOfRoom, cheapBet);
+    setBetOfRoom(roomId, Bet);
     pressButtons(ben, {"CommonPopup.YesBtn"});
     wait(3);
     EXPECT_FALSE(lobby(ben));
@@ -192,13 +185,10 @@ TEST_F(ChallengesTest, ChallengeWithAChangedFeeCannotBeAccepted) {
 
 // Accounts are free, so a script can send challenges from any number of strangers.
 TEST_F(ChallengesTest, FewChallengesOfStrangersAreShownAtTheStart) {
-    auto asha = addPlayer(), ben = addPlayer(/*stores=*/true);
-    challenge(asha, ben);
-    wait(1);
-    declineCard(ben);
-    auto openRoom = roomIdOf(asha);
+    auto asha = addPlayer(), ben = addPlayer(StoresData);
+    createRoom(asha, Room::Duel, "12345678");
     ben.game.app.reset();
-    for (int number = 10; number < 30; ++number) sendChallengeFromStranger(number, ben, openRoom);
+    for (int number = 10; number < 30; ++number) sendChallengeFromStranger(number, ben, "12345678");
 
     restart(ben.game);
     signIn(ben.game);
@@ -209,16 +199,16 @@ TEST_F(ChallengesTest, FewChallengesOfStrangersAreShownAtTheStart) {
         Game::In in(ben.game);
         if (auto* popup = findScreen<ChallengePopup>())
             popup->ClosePopup();
-        else if (openCard(ben))
+        else if (findCard(ben))
             declineCard(ben);
         else
             break;
     }
-    EXPECT_LE(shown, 2) << "the last challenge as a popup, and then one card in five minutes";
+    EXPECT_EQ(shown, 2) << "the last challenge as a popup, and then one card in five minutes";
 }
 
-// The server limits the number of listeners for each app. The app needs some of them for its match, so it
-// must not listen to the rooms of strangers.
+// An app listens to the room of each challenge that it shows. The server limits the number of listeners for
+// each app, so strangers must not be able to use them all.
 TEST_F(ChallengesTest, StrangersRoomsAreNotFollowed) {
     constexpr double SecondsBetweenStrangers = 300; // the app ignores challenges of strangers until then
     auto asha = addPlayer(), ben = addPlayer();
@@ -236,7 +226,7 @@ TEST_F(ChallengesTest, StrangersRoomsAreNotFollowed) {
 TEST_F(ChallengesTest, ChallengeIsShownAtTheFriendsNextStart) {
     for (bool isRoomClosed : {false, true}) {
         SCOPED_TRACE(isRoomClosed);
-        auto asha = addPlayer(), ben = addPlayer(/*stores=*/true);
+        auto asha = addPlayer(), ben = addPlayer(StoresData);
         ben.game.app.reset();
         challenge(asha, ben);
         wait(2);
@@ -267,7 +257,7 @@ TEST_F(ChallengesTest, CardStaysOpenWhileThePlayerBuysCoins) {
     challenge(asha, ben);
     wait(2);
     acceptCard(ben);
-    EXPECT_TRUE(openCard(ben));
+    EXPECT_TRUE(findCard(ben));
     EXPECT_FALSE(lobby(ben));
 
     setCoinsOnServer(ben.uid, 2 * Fee);
@@ -279,9 +269,9 @@ TEST_F(ChallengesTest, CardStaysOpenWhileThePlayerBuysCoins) {
 // Two players challenge each other at the same time. When one of them accepts, both must be in the same room.
 TEST_F(ChallengesTest, PlayersWhoChallengeEachOtherMeet) {
     auto asha = addPlayer(), ben = addPlayer();
-    for (auto& [challenger, friendly] : {std::pair(&asha, &ben), std::pair(&ben, &asha)}) {
+    for (auto& [challenger, buddy] : {std::pair(&asha, &ben), std::pair(&ben, &asha)}) {
         Game::In in(challenger->game);
-        find<FriendMatches>()->ChallengeTo({friendly->uid, "Somebody"});
+        find<FriendMatches>()->ChallengeTo({buddy->uid, "Somebody"});
     }
     wait(0.5);
     for (auto* player : {&asha, &ben}) pressButtons(*player, {"CarromBWBtn"});
@@ -291,17 +281,18 @@ TEST_F(ChallengesTest, PlayersWhoChallengeEachOtherMeet) {
     }
     wait(3);
     ASSERT_TRUE(lobby(asha) && lobby(ben));
-    ASSERT_TRUE(openCard(asha) && openCard(ben));
+    ASSERT_TRUE(findCard(asha) && findCard(ben));
 
     acceptCard(ben);
     EXPECT_LT(secondsUntil([&] { return areTogether(asha, ben); }), 5);
-    EXPECT_FALSE(openCard(asha));
+    EXPECT_FALSE(findCard(asha));
     EXPECT_THAT(ben.toasts, Not(Contains("Try_After_sometime")));
 }
 
 TEST_F(ChallengesTest, ChallengeAppearsInEverySceneExceptAnOnlineMatch) {
     auto asha = addPlayer(), ben = addPlayer(), cleo = addPlayer();
-    for (auto* friendly : {&asha, &cleo}) addRecentPlayer(ben, *friendly); // otherwise, they are strangers
+    // Ben knows both, so all of their challenges are shown. Those of strangers are limited.
+    for (auto* challenger : {&asha, &cleo}) addRecentPlayer(ben, *challenger);
     for (auto* scene : {SceneManager::levelSceneName, SceneManager::localMatchSceneName}) {
         SCOPED_TRACE(scene);
         openScene(ben, scene);
@@ -319,22 +310,22 @@ TEST_F(ChallengesTest, ChallengeAppearsInEverySceneExceptAnOnlineMatch) {
     waitUntil([&] { return areTogether(asha, ben); });
     challenge(cleo, ben);
     wait(2);
-    EXPECT_TRUE(openCard(ben));
+    EXPECT_TRUE(findCard(ben));
     pressButtons(asha, {"startBtn"});
     waitUntil([&] { return ben.game.app->find<MatchHud>(); });
-    EXPECT_FALSE(openCard(ben)) << "accepting would end a match that was paid for";
+    EXPECT_FALSE(findCard(ben)) << "accepting would end a match that was paid for";
 
     // During the match, he sees no challenges, but friend requests.
     openScene(cleo, SceneManager::maineMenuSceneName2);
     wait(1);
     challenge(cleo, ben);
     wait(2);
-    EXPECT_FALSE(openCard(ben));
+    EXPECT_FALSE(findCard(ben));
     Game::In in(cleo.game);
     find<BuddyRequests>()->Send_Buddy_Request(ben.uid, "", "", {});
     wait(2);
-    ASSERT_TRUE(openCard(ben));
-    EXPECT_EQ(openCard(ben)->what.get(), FriendNotification::Kind::BuddyRequest);
+    ASSERT_TRUE(findCard(ben));
+    EXPECT_EQ(findCard(ben)->what.get(), FriendNotification::Kind::BuddyRequest);
 }
 
 // Ben declines an invitation to Asha's team, and accepts the next one. Then he must be Asha's partner.
@@ -373,17 +364,17 @@ TEST_F(ChallengesTest, FriendsCanBeInvitedAgainAfterTheyDeclined) {
 
 TEST_F(ChallengesTest, FirstOfTwoInvitedFriendsGetsTheSeat) {
     auto asha = addPlayer(), ben = addPlayer(), cleo = addPlayer();
-    for (auto* friendly : {&ben, &cleo}) addRecentPlayer(asha, *friendly);
+    for (auto* buddy : {&ben, &cleo}) addRecentPlayer(asha, *buddy);
     createRoom(asha, Room::Duel, "12345678");
     {
         Game::In in(asha.game);
-        for (auto* friendly : {&ben, &cleo}) inviteToRoom({friendly->uid, "Somebody"});
+        for (auto* buddy : {&ben, &cleo}) inviteToRoom({buddy->uid, "Somebody"});
     }
     wait(2);
-    ASSERT_TRUE(openCard(cleo));
+    ASSERT_TRUE(findCard(cleo));
     acceptCard(ben);
     EXPECT_LT(secondsUntil([&] { return areTogether(asha, ben); }), 5);
-    EXPECT_FALSE(openCard(cleo));
+    EXPECT_FALSE(findCard(cleo));
     EXPECT_FALSE((Game::In(asha.game), isInvited(cleo.uid))) << "the invitation has ended";
 
     // In Asha's next room, she can invite Cleo again at once, but not Ben, who is still in the first room.
@@ -399,46 +390,42 @@ TEST_F(ChallengesTest, UnansweredInvitationsAreReportedOneByOne) {
     auto asha = addPlayer(), ben = addPlayer(), cleo = addPlayer(), dan = addPlayer();
     createRoom(asha, Room::Teams, "12345678");
     Game::In in(asha.game);
-    for (auto* friendly : {&ben, &cleo, &dan}) inviteToRoom({friendly->uid, "Somebody"});
+    for (auto* buddy : {&ben, &cleo, &dan}) inviteToRoom({buddy->uid, "Somebody"});
     auto reports = [&] { return std::ranges::count(asha.toasts, HasNotAnswered); };
     wait(44);
     EXPECT_EQ(reports(), 0);
     wait(2);
     EXPECT_EQ(reports(), 1) << "45 seconds after the invitations";
-    wait(3);
-    EXPECT_EQ(reports(), 2) << "later, so that the player can read each message";
-    wait(3);
-    EXPECT_EQ(reports(), 3);
+    for (int expected : {2, 3}) {
+        wait(3); // so that the player can read each message
+        EXPECT_EQ(reports(), expected);
+    }
 }
 
 TEST_F(ChallengesTest, FriendWhoComesOnlineIsShownAndCanBeChallenged) {
     using enum FriendNotification::Kind;
-    constexpr int AtHome = ConstantsMp::PRESENCE_AT_HOME, InAMatch = ConstantsMp::PRESENCE_IN_A_MATCH;
     auto ben = addPlayer(), cleo = addPlayer();
     auto asha = addAbsentPlayer();
     for (auto& uid : {asha, cleo.uid}) setServerValue("documents/T/" + uid, {{"t", "token for messages"}});
     setFriends(ben, {asha, cleo.uid});
     wait(15);
-    EXPECT_FALSE(openCard(ben)) << "Cleo was already online";
+    EXPECT_FALSE(findCard(ben)) << "Cleo was already online";
     auto messagesToAsha = serverValue("push/I/" + asha);
     EXPECT_EQ(messagesToAsha.size(), 1u) << "Asha is offline, so a message tells her that Ben is online";
     setPresence(asha, AtHome);
-    wait(1);
-    ASSERT_TRUE(openCard(ben));
-    EXPECT_EQ(openCard(ben)->what.get(), OnlineStatus);
-    EXPECT_NEAR(secondsUntil([&] { return !openCard(ben); }), 4, 1) << "the card closes by itself";
+    ASSERT_TRUE(findCard(ben));
+    EXPECT_EQ(findCard(ben)->what.get(), OnlineStatus);
+    EXPECT_NEAR(secondsUntil([&] { return !findCard(ben); }), 4, 1) << "the card closes by itself";
 
     // In every scene, a card tells Ben when his friend Asha comes online. The card closes when she goes
     // offline or starts a match.
     openScene(ben, SceneManager::levelSceneName);
-    for (int presence : {InAMatch, OwnPresence::Away}) {
+    for (int presence : {InAMatch, Away}) {
         SCOPED_TRACE(presence);
         setPresence(asha, presence);
-        wait(1);
-        EXPECT_FALSE(openCard(ben));
+        EXPECT_FALSE(findCard(ben));
         setPresence(asha, AtHome);
-        wait(1);
-        EXPECT_TRUE(openCard(ben));
+        EXPECT_TRUE(findCard(ben));
     }
     acceptCard(ben); // challenges Asha
     pressButtons(ben, {"CarromBWBtn"});
@@ -449,14 +436,12 @@ TEST_F(ChallengesTest, FriendWhoComesOnlineIsShownAndCanBeChallenged) {
     // While a match's result is open, the player can't send challenges, but can accept them.
     openScene(ben, SceneManager::onlineMatchSceneName1);
     setPresence(asha, InAMatch);
-    wait(1);
-    userPrefs().IsGameRunning = false;
+    userPrefs().IsGameRunning = false; // the match is over
     setPresence(asha, AtHome);
-    wait(1);
-    EXPECT_FALSE(openCard(ben));
+    EXPECT_FALSE(findCard(ben));
     challenge(cleo, ben);
     wait(2);
-    EXPECT_TRUE(openCard(ben));
+    EXPECT_TRUE(findCard(ben));
 }
 
 // Asha's app must load her friends at the social network again when one of them joins the game. Otherwise,
@@ -493,8 +478,7 @@ TEST_F(ChallengesTest, ChallengePausesAMatchAgainstTheComputer) {
     auto secondsLeft = [] { return find<GameManager>()->timer.timeLeftToPlay; };
 
     // Ben's friend Asha comes online, and he challenges her. The turn's time stops while he chooses the bet.
-    setPresence(asha, ConstantsMp::PRESENCE_AT_HOME);
-    wait(1);
+    setPresence(asha, AtHome);
     acceptCard(ben);
     const double secondsBefore = secondsLeft();
     pressButtons(ben, {"CarromBWBtn"});

@@ -1,10 +1,6 @@
-#include "backend/hub/OwnPresence.h"
-#include "backend/login/SignInWorld.h"
-#include "records/BuddyRequest.h"
 #include "records/PurchaseableItems.h"
-#include "rules/ConstantsMp.h"
 #include "shared/prefs/SocialPrefs.h"
-#include "shell/SceneManager.h"
+#include "social/SocialWorld.h"
 #include "social/lists/SocialLists.h"
 
 using testing::ElementsAre;
@@ -15,13 +11,9 @@ using enum FriendList;
 namespace {
 
 /// Fixture with players and their lists of friends, received requests and recently met players.
-struct SocialListsTest : SignInWorld {
+struct SocialListsTest : SocialWorld {
     using Names = std::vector<std::pair<std::string, std::string>>;
-
-    static constexpr int Away = OwnPresence::Away, AtHome = ConstantsMp::PRESENCE_AT_HOME,
-                         InAMatch = ConstantsMp::PRESENCE_IN_A_MATCH;
-
-    static constexpr bool StoresData = true; ///< of a device that can be restarted
+    static constexpr auto Received = "1", Sent = "2"; ///< types of friend requests, as the server stores them
 
     static SocialLists& listsOf(Game& game) { return *game.app->find<SocialLists>(); }
     /// Returns the user ids in one of the lists, in their order.
@@ -40,14 +32,15 @@ struct SocialListsTest : SignInWorld {
         setServerValue("default/E/" + game.uid() + "/n", name);
     }
     void addFriend(Game& game, const std::string& uid) {
-        auto timeOfAcceptance = utc; // determines the order of the list
-        setServerValue("buddy/B/" + game.uid() + "/" + uid, timeOfAcceptance);
+        auto friendsSince = utc;
+        setServerValue("buddy/B/" + game.uid() + "/" + uid, friendsSince);
     }
-    void addRequest(Game& receiver, const std::string& sender, const BuddyRequest& request) {
-        setServerValue("buddy/N/" + receiver.uid() + "/" + sender, recordJson(request));
+    /// Adds a friend request that the player has received from `other` or sent to them.
+    void addRequest(Game& game, const std::string& other, const std::string& name, const char* type) {
+        setServerValue("buddy/N/" + game.uid() + "/" + other, {{"n", name}, {"a", "3"}, {"t", type}});
     }
-    void removeRequest(Game& receiver, const std::string& sender) {
-        setServerValue("buddy/N/" + receiver.uid() + "/" + sender, nullptr);
+    void removeRequest(Game& game, const std::string& other) {
+        setServerValue("buddy/N/" + game.uid() + "/" + other, nullptr);
     }
     /// Adds recent players, as after matches with them.
     void meet(Game& game, const std::vector<std::string>& uids) {
@@ -66,12 +59,6 @@ struct SocialListsTest : SignInWorld {
         accountSession().signOutUser();
         wait(1);
         logIn(socialId, 4);
-    }
-    /// Runs frames until `isSo` returns true. Returns the seconds until then, or 60 after a timeout.
-    double secondsUntil(const std::function<bool()>& isSo) {
-        double passed = 0;
-        for (; !isSo() && passed < 60; passed += Frame) frame();
-        return passed;
     }
 };
 
@@ -111,7 +98,7 @@ TEST_F(SocialListsTest, PresenceIgnoresShortDisconnections) {
         Game::In in(ben);
         accountSession().resumeSignIn();
     }
-    secondsUntil([&] { return presenceOnServer(bensId) == AtHome; });
+    waitUntil([&] { return presenceOnServer(bensId) == AtHome; });
     EXPECT_LT(secondsUntil([&] { return presence() == AtHome; }), 1);
 
     // The player who looks at the list loses the connection.
@@ -196,8 +183,8 @@ TEST_F(SocialListsTest, BuddiesAndRequestsAreStoredForOfflineStarts) {
     setName(ben, anyCharacters);
     setName(carl, "Carl");
     addFriend(asha, ben.uid());
-    addRequest(asha, carl.uid(), {.name = "Carl", .avatarId = "3", .type = BuddyRequest::Received});
-    addRequest(asha, "dora", {.name = "Dora", .avatarId = "4", .type = BuddyRequest::Sent});
+    addRequest(asha, carl.uid(), "Carl", Received);
+    addRequest(asha, "dora", "Dora", Sent);
     wait(1);
     EXPECT_THAT(names(asha, Buddies), ElementsAre(Pair(ben.uid(), anyCharacters)));
     EXPECT_THAT(names(asha, Requests), ElementsAre(Pair(carl.uid(), "Carl"))) << "only received requests";
@@ -234,7 +221,7 @@ TEST_F(SocialListsTest, NewBuddyShowsCurrentCoins) {
 
     // Ben's coins change before Asha accepts his friend request.
     setCoinsOnServer(ben.uid(), 900);
-    addRequest(asha, ben.uid(), {.name = "Ben", .avatarId = "3", .type = BuddyRequest::Received});
+    addRequest(asha, ben.uid(), "Ben", Received);
     wait(1);
     addFriend(asha, ben.uid());
     removeRequest(asha, ben.uid());
@@ -254,7 +241,8 @@ TEST_F(SocialListsTest, OldestRecentPlayersAreRemovedOnceTheLimitIsKnown) {
         SocialClass::Max_Recent_Count = 2;
     }
     meet(asha, {"a", "b", "c", "d", "a", "e"});
-    EXPECT_THAT(uids(asha, Recent), ElementsAre("b", "c", "d", "a", "e")) << "the second match with a counts";
+    EXPECT_THAT(uids(asha, Recent), ElementsAre("b", "c", "d", "a", "e"))
+        << "the latest match with player a counts";
 
     setServerValue("default/Y/" + asha.uid() + "/P/sf",
                    recordJson(SocialBuddies{.freeBuddies = 10, .freeRecentPlayers = 4}));

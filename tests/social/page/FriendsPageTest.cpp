@@ -1,11 +1,11 @@
 #include "home/HomeWorld.h"
 #include "matchui/chooser/ChooseModePopUp.h"
 #include "records/AuthUser.h"
-#include "records/BuddyRequest.h"
 #include "rooms/friends/SelectBid.h"
 #include "server/account/Accounts.h"
 #include "server/records/Change.h"
 #include "shared/services/PlayerCards.h"
+#include "social/PresenceValues.h"
 #include "social/lists/SocialLists.h"
 #include "social/page/Friends.h"
 #include "social/page/SocialPurchase.h"
@@ -18,9 +18,6 @@ namespace {
 /// Fixture with a guest who looks at the home screen's page of friends.
 struct FriendsPageTest : HomeWorld {
     using Uids = std::vector<std::string>;
-
-    static constexpr int Away = OwnPresence::Away, AtHome = ConstantsMp::PRESENCE_AT_HOME,
-                         InAMatch = ConstantsMp::PRESENCE_IN_A_MATCH;
 
     /// Fake of the service that sends friend requests. It records each call and answers immediately.
     struct FakeRequests : Object, BuddyRequests {
@@ -72,13 +69,13 @@ struct FriendsPageTest : HomeWorld {
             if (row.shown() && row.uid == uid) return row;
         throw std::runtime_error("there is no row of " + uid);
     }
+    /// Returns whether the player's row has a button for a friend request.
+    static bool offersRequest(const std::string& uid) { return rowOf(uid).asks; }
 
 private:
     void setPlayers(const std::string& listOnServer, const Uids& uids) {
         Json all;
-        for (auto& uid : uids)
-            all[uid] = recordJson(
-                BuddyRequest{.name = "name of " + uid, .avatarId = "3", .type = BuddyRequest::Received});
+        for (auto& uid : uids) all[uid] = {{"n", "name of " + uid}, {"a", "3"}, {"t", "1"}};
         setServerValue("buddy/" + listOnServer + "/" + game.uid(), all);
         wait(0.5);
     }
@@ -90,10 +87,10 @@ TEST_F(FriendsPageTest, OnlineFriendsAreListedFirst) {
     openFriendsList();
     wait(0.5);
     EXPECT_THAT(listedPlayers(), ElementsAre("tom", "rosa", "cleo", "ben", "asha"))
-        << "requests are above the friends";
+        << "requests are first, and the last player of a list is at its top";
 
     const struct {
-        const char* who;
+        const char* player;
         int presence;
         Uids listedPlayers;
         const char* why;
@@ -107,7 +104,7 @@ TEST_F(FriendsPageTest, OnlineFriendsAreListedFirst) {
         {"ben", InAMatch, {"rosa", "tom", "ben", "asha", "cleo"}, "entering a match keeps the position"},
     };
     for (auto& change : changes) {
-        setPresence(change.who, change.presence);
+        setPresence(change.player, change.presence);
         EXPECT_EQ(listedPlayers(), change.listedPlayers) << change.why;
     }
     EXPECT_FALSE(rowOf("ben").actionBtn.shown()) << "no challenge for a friend in a match";
@@ -127,9 +124,9 @@ TEST_F(FriendsPageTest, LongListCreatesOneRowPerFrame) {
 
     // Scrolls to the end as fast as a finger can.
     auto& list = page().list;
-    const double height = 1200, rowHeight = 196, positionsPerSecond = 7000. / 3;
-    list.sight.slide(height);
-    for (double position = 0; position < list.scroll.max; position += positionsPerSecond * Frame) {
+    const double visibleHeight = 1200, rowHeight = 196, pixelsPerSecond = 7000. / 3;
+    list.sight.slide(visibleHeight);
+    for (double position = 0; position < list.scroll.max; position += pixelsPerSecond * Frame) {
         list.scroll.slide(position);
         frame();
     }
@@ -156,12 +153,12 @@ TEST_F(FriendsPageTest, RowOpensTheCardAnswersRequestsAndChallenges) {
     EXPECT_TRUE(findScreen<SelectBid>()) << "the bet is chosen before the challenge is sent";
 }
 
-// Friend requests are possible between players who have signed in. Guests can only send them from the card.
+// The rows offer friend requests only if both players have signed in. Others can use the player's card.
 TEST_F(FriendsPageTest, RecentTabOffersRequestsOnlyToPossibleFriends) {
     for (bool hasSignedIn : {false, true}) {
         SCOPED_TRACE(hasSignedIn);
         if (hasSignedIn) logIn(Asha);
-        auto& lists = *find<SocialLists>();
+        auto& lists = *find<SocialLists>(); // `isBuddy` tells how the other player has signed in
         lists.Manage_RecentPlayer("guest", {.name = "Guest", .isBuddy = AuthUser::Guest});
         lists.Manage_RecentPlayer("member", {.name = "Member", .isBuddy = AuthUser::SocialNetwork});
         userPrefs().TabNumber = TabNumber::Friends;
@@ -170,8 +167,8 @@ TEST_F(FriendsPageTest, RecentTabOffersRequestsOnlyToPossibleFriends) {
         if (hasSignedIn) back(); // closes the welcome popup
         press(page().tabs[size_t(Friends::Tab::Recent)].btn, 1);
         EXPECT_THAT(listedPlayers(), ElementsAre("member", "guest")) << "the latest player is listed first";
-        EXPECT_FALSE(rowOf("guest").asks);
-        EXPECT_EQ(rowOf("member").asks, hasSignedIn);
+        EXPECT_FALSE(offersRequest("guest"));
+        EXPECT_EQ(offersRequest("member"), hasSignedIn);
     }
     press(rowOf("member").actionBtn, 1);
     EXPECT_EQ(requests.lastReceiver, "member");

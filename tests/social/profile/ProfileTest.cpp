@@ -22,9 +22,9 @@ namespace {
 
 /// Fixture with a guest who edits the own profile.
 struct ProfileTest : SignInWorld {
-    /// An item that shows a picture instead of the profile's avatar while it is equipped.
+    /// A collectable avatar. While it is equipped, it replaces the avatar that is chosen in the editor.
     static constexpr int AvatarItem = 49;
-    const std::string EquippedAvatar = equippedKey(AssetType::AVATAR); ///< key among the equipped items
+    static constexpr auto EquippedAvatar = "a3"; ///< its key among the equipped items
 
     Game& game = guest();
 
@@ -85,8 +85,8 @@ TEST_F(ProfileTest, NameMayUseAnyScriptButNoInvisibleCharacters) {
         << "unsaved changes are discarded";
 }
 
-// A player can equip an avatar from their collection of items. It then replaces the one that they have chosen
-// in the profile's editor, until they choose another one there.
+// An avatar from the player's collection stays equipped until they choose another one in the profile's
+// editor.
 TEST_F(ProfileTest, CollectedAvatarStaysUntilAnotherIsSaved) {
     Game::In in(game);
     Prefs::ActiveAssetStore = true;
@@ -121,7 +121,7 @@ TEST_F(ProfileTest, CountryIsChosenFromTheList) {
 }
 
 TEST_F(ProfileTest, SignInSetsNameAndPictureButKeepsTheCountry) {
-    constexpr const char* ProfilePicture = "0"; ///< id of the avatar that shows the picture from the network
+    constexpr auto ProfilePicture = "0"; // id of the avatar that shows the player's picture from the network
     Game::In in(game);
     auto uid = game.uid();
     auto& editor = openEditor();
@@ -133,7 +133,7 @@ TEST_F(ProfileTest, SignInSetsNameAndPictureButKeepsTheCountry) {
     // to sign in.
     press(openEditor().avatarHandlers[0].pickBtn);
     pickAccount(Ravi, 0);
-    bool isToastShown = false; // "You now see your own photo. The previous picture is in your collection."
+    bool isToastShown = false; // "Your own picture is shown now. Your portrait is in the collection."
     for (int frames = 0; frames < 400; ++frames) {
         frame();
         isToastShown |= findScreen<Toast>() && openScreen<Toast>().text.term() == "Avatar_is_in_collection";

@@ -1,5 +1,4 @@
 #include "backend/cloud/Cloud.h"
-#include "records/BuddyRequest.h"
 #include "server/account/Accounts.h"
 #include "shared/services/PlayerCards.h"
 #include "social/SocialWorld.h"
@@ -17,8 +16,10 @@ constexpr auto AreFriends = "You_and_X_are_friends_now_FirebaseHelper",
                OwnListIsFull = "purchase_buddy_limit_reached",
                OtherListIsFull = "X_has_no_place_for_another_buddy";
 
-/// Fixture with players who send friend requests to each other. A card at the top of the screen shows a
-/// request.
+/// A friend request in the receiver's record on the server.
+const Json receivedRequest = {{"t", "1"}};
+
+/// Fixture with players who send friend requests to each other.
 struct BuddyRequestsTest : SocialWorld {
     /// Sends a friend request, and waits for the reply: whether it was sent.
     bool sendRequest(const Player& sender, const std::string& uid) {
@@ -61,13 +62,13 @@ TEST_F(BuddyRequestsTest, RequestAppearsAsACardAndIsAccepted) {
     auto asha = addPlayer(), ben = addPlayer();
     EXPECT_TRUE(sendRequest(asha, ben.uid));
     EXPECT_TRUE(isRequestPending(asha, ben));
-    ASSERT_TRUE(openCard(ben));
-    EXPECT_EQ(openCard(ben)->Name.text(), profileOnServer(asha.uid).name)
-        << "not the name that Asha's app has sent";
+    ASSERT_TRUE(findCard(ben));
+    EXPECT_EQ(findCard(ben)->Name.text(), profileOnServer(asha.uid).name)
+        << "the server adds the sender's name";
 
     acceptCard(ben);
     EXPECT_TRUE(areFriends(asha, ben));
-    EXPECT_FALSE(openCard(ben));
+    EXPECT_FALSE(findCard(ben));
     EXPECT_EQ(openRequests(asha) + openRequests(ben), 0u);
     EXPECT_THAT(ben.toasts, ElementsAre(AreFriends));
     EXPECT_THAT(asha.toasts, ElementsAre(HasAccepted));
@@ -99,18 +100,18 @@ TEST_F(BuddyRequestsTest, CardStaysUntilTheRequestIsAnswered) {
     auto asha = addPlayer(), ben = addPlayer(), friendOfBen = addPlayer();
     sendRequest(asha, ben.uid);
     wait(60);
-    ASSERT_TRUE(openCard(ben));
+    ASSERT_TRUE(findCard(ben));
 
     // For a few seconds, the card tells Ben that a friend has come online. Then it shows the friend request
     // again.
     friendOfBen.game.app.reset();
     setFriends(ben, {friendOfBen.uid});
     wait(15); // no card tells which friends are online when the list is loaded
-    setPresence(friendOfBen.uid, ConstantsMp::PRESENCE_AT_HOME);
+    setPresence(friendOfBen.uid, AtHome);
     auto isCardOpen = [&](FriendNotification::Kind kind) {
-        return openCard(ben) && openCard(ben)->notification.kind == kind;
+        return findCard(ben) && findCard(ben)->notification.kind == kind;
     };
-    EXPECT_LT(secondsUntil([&] { return isCardOpen(OnlineStatus); }), 3);
+    EXPECT_LT(secondsUntil([&] { return isCardOpen(OnlineStatus); }), 2);
     EXPECT_LT(secondsUntil([&] { return isCardOpen(BuddyRequest); }), 8);
 
     {
@@ -118,17 +119,17 @@ TEST_F(BuddyRequestsTest, CardStaysUntilTheRequestIsAnswered) {
         app().back();
     }
     wait(1);
-    EXPECT_TRUE(openCard(ben)) << "the back key doesn't close it";
+    EXPECT_TRUE(findCard(ben)) << "the back key doesn't close it";
     EXPECT_TRUE(acceptOnFriendsPage(ben, asha));
     EXPECT_TRUE(areFriends(asha, ben));
-    EXPECT_FALSE(openCard(ben));
+    EXPECT_FALSE(findCard(ben));
 }
 
 // Otherwise, another person who uses the device could answer it.
 TEST_F(BuddyRequestsTest, RequestBelongsToTheReceivingAccount) {
     auto asha = addPlayer(), ben = addPlayer();
     sendRequest(asha, ben.uid);
-    ASSERT_TRUE(openCard(ben));
+    ASSERT_TRUE(findCard(ben));
     {
         Game::In in(ben.game);
         accountSession().signOutUser();
@@ -136,7 +137,7 @@ TEST_F(BuddyRequestsTest, RequestBelongsToTheReceivingAccount) {
     }
     wait(2);
     ASSERT_NE(ben.game.uid(), ben.uid) << "another account plays on Ben's device now";
-    EXPECT_FALSE(openCard(ben));
+    EXPECT_FALSE(findCard(ben));
 }
 
 // A request to a player who has also sent one means the same as accepting it.
@@ -148,8 +149,8 @@ TEST_F(BuddyRequestsTest, MutualRequestsNeedNoAnswer) {
     }
     wait(2);
     EXPECT_TRUE(areFriends(asha, ben));
-    EXPECT_FALSE(openCard(asha));
-    EXPECT_FALSE(openCard(ben));
+    EXPECT_FALSE(findCard(asha));
+    EXPECT_FALSE(findCard(ben));
     EXPECT_EQ(openRequests(asha) + openRequests(ben), 0u);
 }
 
@@ -168,10 +169,10 @@ TEST_F(BuddyRequestsTest, ShortDisconnectionLosesNeitherRequestNorAnswer) {
         find<BuddyRequests>()->Send_Buddy_Request(ben.uid, "Ben", "1", {});
     }
     disconnectForSeconds(asha);
-    ASSERT_TRUE(openCard(ben));
+    ASSERT_TRUE(findCard(ben));
     {
         Game::In in(ben.game);
-        EXPECT_TRUE(openCard(ben)->Accept.press());
+        EXPECT_TRUE(findCard(ben)->Accept.press());
     }
     disconnectForSeconds(ben);
     EXPECT_TRUE(areFriends(asha, ben));
@@ -208,13 +209,13 @@ TEST_F(BuddyRequestsTest, FullListRejectsRequestsWithAMessage) {
 }
 
 TEST_F(BuddyRequestsTest, RequestIsListedAtTheNextStart) {
-    auto asha = addPlayer(), ben = addPlayer(/*stores=*/true);
+    auto asha = addPlayer(), ben = addPlayer(StoresData);
     ben.game.app.reset();
     EXPECT_TRUE(sendRequest(asha, ben.uid));
     restart(ben.game);
     signIn(ben.game);
     openHome(ben.game);
-    EXPECT_FALSE(openCard(ben)) << "the request is on the friends' page";
+    EXPECT_FALSE(findCard(ben)) << "the request is on the friends' page";
     acceptOnFriendsPage(ben, asha);
     EXPECT_TRUE(areFriends(asha, ben));
 }
@@ -226,7 +227,7 @@ TEST_F(BuddyRequestsTest, RequestsOfStrangersAreLimited) {
         block(asha.uid, true);
     }
     sendRequest(asha, ben.uid);
-    EXPECT_FALSE(openCard(ben)) << "requests of blocked players aren't shown";
+    EXPECT_FALSE(findCard(ben)) << "requests of blocked players aren't shown";
 
     // A script creates guests, and each sends a request.
     auto sendRequestOfNewGuest = [&] {
@@ -237,17 +238,16 @@ TEST_F(BuddyRequestsTest, RequestsOfStrangersAreLimited) {
     for (int guests = 0; guests < 5; ++guests) {
         sendRequestOfNewGuest();
         wait(15);
-        if (!openCard(ben)) continue;
+        if (!findCard(ben)) continue;
         ++cards;
         declineCard(ben);
     }
     EXPECT_LE(cards, 1) << "one card of a stranger in five minutes";
 
-    // When the list of requests is full, the next one replaces a request of a player with a low level.
+    // When the list of requests is full, the next one replaces that of the player with the lowest level.
     setLevelOnServer(asha.uid, 7);
     for (int number = 0; number < 60; ++number)
-        setServerValue("buddy/N/" + ben.uid + "/guest" + std::to_string(number),
-                       recordJson(BuddyRequest{.type = BuddyRequest::Received}));
+        setServerValue("buddy/N/" + ben.uid + "/guest" + std::to_string(number), receivedRequest);
     auto requestsBefore = openRequests(ben);
     sendRequestOfNewGuest();
     wait(1);
@@ -256,7 +256,7 @@ TEST_F(BuddyRequestsTest, RequestsOfStrangersAreLimited) {
         << "requests of experienced players are kept longest";
 }
 
-// An app that was changed by its player tries to write and read lists without the functions for this.
+// An app that was changed by its player tries to write its own lists, and to read those of another player.
 TEST_F(BuddyRequestsTest, ListsAreWrittenByTheServerAndReadByTheirOwner) {
     auto asha = addPlayer(), ben = addPlayer();
     Game::In in(asha.game);
@@ -264,8 +264,8 @@ TEST_F(BuddyRequestsTest, ListsAreWrittenByTheServerAndReadByTheirOwner) {
     Replies<bool> writes;
     Replies<Snapshot> reads, calls;
     (friends / asha.uid / ben.uid).set(1, writes);
-    (requests / ben.uid / asha.uid).set({{"t", BuddyRequest::Received}}, writes);
-    (requests / asha.uid / ben.uid).set({{"t", BuddyRequest::Received}}, writes);
+    (requests / ben.uid / asha.uid).set(receivedRequest, writes);
+    (requests / asha.uid / ben.uid).set(receivedRequest, writes);
     (friends / ben.uid).get(reads);
     (requests / ben.uid).get(reads);
 

@@ -4,7 +4,6 @@
 #include "drive/PairedCalls.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "platform/Scenes.h"
-#include "records/Room.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "server/World.h"
 #include "shared/prefs/VoicePrefs.h"
@@ -24,6 +23,10 @@ namespace {
 /// Fixture with several players who can make voice calls. Each has a complete app, and all use the same
 /// server.
 struct CallTest : World {
+    /// Whether a player can make voice calls, as the apps exchange it. `NotReady` means that the player has
+    /// switched them off, or hasn't allowed the microphone yet.
+    static constexpr int NoVoice = 0, NotReady = 3, Ready = 4;
+
     struct Player {
         Game& game;
         PairedCalls* audio;               ///< null if the device has no voice calls
@@ -39,6 +42,11 @@ struct CallTest : World {
         std::string message() const {
             return panel()->callingText.shown() ? panel()->callingText.term() : "";
         }
+        void block(const Player& other, bool isBlocked = true) const {
+            Game::In in(game);
+            ::block(other.game.uid(), isBlocked);
+        }
+        void unblock(const Player& other) const { block(other, false); }
     };
 
     std::shared_ptr<PairedCalls::CallMap> calls = std::make_shared<PairedCalls::CallMap>();
@@ -62,28 +70,24 @@ struct CallTest : World {
         }
         wait(14); // until the search for opponents is over
     }
-    static void leaveMatch(Player& who) {
-        Game::In in(who.game);
+    static void leaveMatch(Player& player) {
+        Game::In in(player.game);
         find<RealTimeMultiplayer>()->GameLeft();
     }
-    void press(Player& who, Button CallAppUi::*button) {
-        Game::In in(who.game);
-        auto& pressed = who.panel()->*button;
-        EXPECT_TRUE(pressed.press()) << pressed.path() << " while " << nameOf(who.phase());
+    void press(Player& player, Button CallAppUi::*button) {
+        Game::In in(player.game);
+        auto& pressed = player.panel()->*button;
+        EXPECT_TRUE(pressed.press()) << pressed.path() << " while " << nameOf(player.phase());
     }
-    static void pauseApp(Player& who, bool isPaused = true) {
-        Game::In in(who.game);
-        who.game.app->pause(isPaused);
+    static void pauseApp(Player& player, bool isPaused = true) {
+        Game::In in(player.game);
+        player.game.app->pause(isPaused);
     }
-    static void resumeApp(Player& who) { pauseApp(who, false); }
-    static void setBlocked(Player& by, Player& blocked, bool isBlocked) {
-        Game::In in(by.game);
-        block(blocked.game.uid(), isBlocked);
-    }
+    static void resumeApp(Player& player) { pauseApp(player, false); }
     /// Presses the button that calls the other player, or answers their call. Then waits until the other
-    /// player has received it.
-    void pressCallButton(Player& who) {
-        press(who, &CallAppUi::callIcon);
+    /// player's app has received this.
+    void pressCallButton(Player& player) {
+        press(player, &CallAppUi::callIcon);
         wait(1.5);
     }
 };
@@ -193,7 +197,7 @@ TEST_F(CallTest, PlayerWhoIsNotReadyIsRungThreeTimes) {
         Game::In in(ravi.game);
         VoicePrefs::IsVoiceChatActiveFromBetOrSetting = false;
     }
-    pressCallButton(asha);
+    pressCallButton(asha); // the fourth call doesn't ring
     EXPECT_EQ(asha.phase(), Idle);
     EXPECT_THAT(asha.toasts, ElementsAre("opponent_is_not_answering"));
 
@@ -283,24 +287,24 @@ TEST_F(CallTest, RandomActionsNeverOpenAMicrophoneUnasked) {
         std::map<Player*, bool> hasAsked, isPaused, hasBlocked;
         for (int moves = 0; moves < 60; ++moves) {
             bool isFirst = random.uniform() < 0.5;
-            auto &who = isFirst ? players.front() : players.back(),
+            auto &player = isFirst ? players.front() : players.back(),
                  &other = isFirst ? players.back() : players.front();
 
             // A player who is paused, offline or blocking ends this with the next action.
             double action = random.uniform();
-            if (isPaused[&who] || action < 0.1) {
-                pauseApp(who, isPaused[&who] = !isPaused[&who]);
-            } else if (who.game.connector().isOffline || action < 0.14) {
-                who.game.connector().isOffline = !who.game.connector().isOffline;
-            } else if (hasBlocked[&who] || action < 0.18) {
-                setBlocked(who, other, hasBlocked[&who] = !hasBlocked[&who]);
-            } else if (auto* panel = who.panel()) {
+            if (isPaused[&player] || action < 0.1) {
+                pauseApp(player, isPaused[&player] = !isPaused[&player]);
+            } else if (player.game.connector().isOffline || action < 0.14) {
+                player.game.connector().isOffline = !player.game.connector().isOffline;
+            } else if (hasBlocked[&player] || action < 0.18) {
+                player.block(other, hasBlocked[&player] = !hasBlocked[&player]);
+            } else if (auto* panel = player.panel()) {
                 auto button = std::array{&CallAppUi::callIcon, &CallAppUi::muteIcon, &CallAppUi::OpponentMic,
                                          &CallAppUi::endBtn}[size_t(random.uniform() * 4)];
-                Game::In in(who.game);
+                Game::In in(player.game);
                 if ((panel->*button).press() &&
                     (button == &CallAppUi::callIcon || button == &CallAppUi::muteIcon))
-                    hasAsked[&who] = true;
+                    hasAsked[&player] = true;
             }
 
             for (double secondsLeft = random.uniform() * 3; secondsLeft > 0; secondsLeft -= Frame) {
@@ -327,7 +331,7 @@ TEST_F(CallTest, BlockingPreventsCallsUntilUnblocked) {
     auto &asha = addPlayer(), &ravi = addPlayer();
     startMatch();
     pressCallButton(asha);
-    setBlocked(ravi, asha, true);
+    ravi.block(asha);
     EXPECT_FALSE(ravi.panel());
     wait(4);
     EXPECT_FALSE(asha.audio->isTalking());
@@ -339,7 +343,7 @@ TEST_F(CallTest, BlockingPreventsCallsUntilUnblocked) {
     EXPECT_EQ(asha.phase(), Calling) << "Asha doesn't learn that she is blocked";
     wait(10);
 
-    setBlocked(ravi, asha, false);
+    ravi.unblock(asha);
     wait(0.5);
     pressCallButton(ravi);
     EXPECT_TRUE(asha.audio->isTalking());
@@ -347,7 +351,7 @@ TEST_F(CallTest, BlockingPreventsCallsUntilUnblocked) {
 
 TEST_F(CallTest, PlayerBlockedBeforeTheMatchCannotCall) {
     auto &asha = addPlayer(), &ravi = addPlayer();
-    setBlocked(ravi, asha, true);
+    ravi.block(asha);
     startMatch();
     pressCallButton(asha);
     EXPECT_FALSE(ravi.panel());
@@ -361,10 +365,9 @@ TEST_F(CallTest, PlayerBlockedBeforeTheMatchCannotCall) {
 }
 
 TEST_F(CallTest, NoCallToGamesWithoutVoice) {
-    using enum VoiceController::Status;
-    auto statusOf = [](Player& who) {
-        Game::In in(who.game);
-        return VoiceController::getVoiceStatus();
+    auto statusOf = [](Player& player) {
+        Game::In in(player.game);
+        return int(VoiceController::getVoiceStatus());
     };
     constexpr int LastVersionWithoutCalls = 709;
     for (bool isOldVersion : {false, true}) { // otherwise, the device has no voice calls
@@ -397,16 +400,16 @@ TEST_F(CallTest, PrivateRoomStoresWhoCanTalk) {
         Game::In in(addPlayer(hasVoice).game);
         privateModeManager().CreateBtn_OnClick({.Selected_BetID = 5, .RoomId = roomId}, {});
         wait(1);
-        auto room = readRecord<Room>(serverValue("lobby/R/" + roomId)).value();
-        EXPECT_EQ(room.voiceStates[0], hasVoice ? VoiceController::Ready : VoiceController::NoVoice);
+        auto statusOfFirstPlayer = serverValue("lobby/R/" + roomId + "/vc1");
+        EXPECT_EQ(statusOfFirstPlayer, hasVoice ? Ready : NoVoice);
     }
 }
 
-// The address of a call consists of the match and the team.
+// The address of a call consists of the match and the team. It has at most 256 characters.
 TEST_F(CallTest, TooLongAddressIsRejected) {
     Game::In in(guest());
     CallApp call(app().make<Object>());
-    const std::string longestMatch(CallApp::MAX_CODE_LENGTH - 1, 'x'), tooLongMatch = longestMatch + "x";
+    const std::string longestMatch(255, 'x'), tooLongMatch = longestMatch + "x";
     EXPECT_TRUE(call.IsMute()) << "until the player joins a call";
     EXPECT_THROW(call.Join(tooLongMatch, "A", /*isMuted=*/true), std::length_error);
     EXPECT_FALSE(call.isActive());
