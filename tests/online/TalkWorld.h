@@ -18,8 +18,8 @@ struct TalkWorld : World {
         SideChannels channels{*this};
     };
 
-    /// Starts a match with this number of players.
-    void startMatch(int seats) {
+    /// Starts a match with this number of players. Returns the first of them.
+    Game& startMatch(int seats) {
         constexpr bool StoresData = true; // so that a test can restart the app
         for (int seat = 0; seat < seats; ++seat) guest(StoresData);
         server->change([&](Change& change) {
@@ -37,6 +37,7 @@ struct TalkWorld : World {
         });
         for (int seat = 0; seat < seats; ++seat) openChannels(player(seat), seat, seats);
         wait(0.5);
+        return player(0);
     }
     Game& player(int place) { return *std::next(games.begin(), place); }
 

@@ -1,12 +1,11 @@
 #include "FakeAudio.h"
 #include "Game.h"
-#include "StandIn.h"
 #include "drive/Driver.h"
 #include "drive/MatchByHand.h"
 #include "platform/Scenes.h"
 #include "records/PlayerStatus.h"
-#include "records/StrikerAttributes.h"
 #include "rooms/RoomNames.h"
+#include "rooms/ShownMessages.h"
 #include "rooms/bets/BetRoomUI.h"
 #include "rooms/bets/BetUI.h"
 #include "rooms/bets/StrikerPopup.h"
@@ -14,8 +13,6 @@
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Backend.h"
-#include "shared/services/ShopRedirection.h"
-#include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
 #include "shared/session/UserPrefs.h"
@@ -39,40 +36,24 @@ constexpr auto CitiesScene = SceneManager::cityBetSceneName,
 enum City { India, Singapore, France, Usa };
 
 struct BetRoomTest : testing::Test {
-    /// Records the messages that the app shows, and how many missing coins the shop offers.
-    struct Messages : Object, InternetCheck, Toasts, ShopRedirection {
-        Messages() {
-            replaceService<InternetCheck>(*this);
-            replaceService<Toasts>(*this);
-            replaceService<ShopRedirection>(*this);
-        }
+    struct Internet : Object, InternetCheck {
+        Internet() { replaceService<InternetCheck>(*this); }
         bool IsConnected() const override { return true; }
-        void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
-        bool Show_ShopRedirection(Currency, int64_t missing) override {
-            all.push_back("missing coins: " + std::to_string(missing));
-            return true;
-        }
-        std::vector<std::string> all;
     };
 
     App game{{.assets = "assets"}};
     App::Enter in{game};
     Driver driver{game};
-    Messages* messages = nullptr;
+    std::vector<std::string>* messages = nullptr;
     FakeAudio* audio = nullptr;
 
     BetRoomTest() {
         installGame(game);
-        messages = &game.make<Messages>();
+        game.make<Internet>();
+        messages = &game.make<ShownMessages>().all;
         audio = &game.make<FakeAudio>();
     }
     static void setCoins(long long coins) { onlineStats().totalCoins = coins; }
-    /// Stores a match on the device that the player hasn't finished.
-    static void storeUnfinishedMatch(const PlayerStatus& match) {
-        localStorage().setPsNodeData(recordText(match));
-    }
-    /// True if the device has stored that the current match is in the gold room.
-    static bool isInGoldRoom() { return Prefs::IsGold; }
     /// Opens the screen on which players choose a city, and with it a bet.
     BetRoomUI& openCities() {
         EXPECT_TRUE(sceneManager().GoToBetScene({.GameVsType = GameVSTypeEnum::VS1}));
@@ -136,25 +117,24 @@ TEST_F(BetRoomTest, CardStartsOneSearchForItsBet) {
     EXPECT_TRUE(pressPlay(Singapore));
     setCoins(0); // a second search would report that there are too few coins
     pressPlay(Singapore);
-    EXPECT_THAT(messages->all, ElementsAre()) << "a second tap is ignored";
+    EXPECT_THAT(*messages, ElementsAre()) << "a second tap is ignored";
     EXPECT_EQ(scene(), SearchScene);
     EXPECT_EQ(Prefs::Selected_BetID, Bet10000);
     EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::MULTIPLAYER);
-    EXPECT_FALSE(isInGoldRoom());
+    EXPECT_FALSE(Prefs::IsGold);
 }
 
 // The cheapest city, India, has a fee of 5,000 coins.
 TEST_F(BetRoomTest, TooExpensiveCityShowsTheMissingCoins) {
-    constexpr int EarlierBet = 1;
     setCoins(4'000);
     auto& screen = openCities();
-    matchByHand().Selected_BetID = EarlierBet;
+    const int earlierBet = Prefs::Selected_BetID;
     auto& missing = screen.rooms[India].missing;
     EXPECT_EQ(missing.text(), "1K more coins needed");
     pressPlay(India);
-    EXPECT_THAT(messages->all, ElementsAre("missing coins: 1000", "Not_enough_coins_FirebaseHelper"));
+    EXPECT_THAT(*messages, ElementsAre("missing coins: 1000", "Not_enough_coins_FirebaseHelper"));
     EXPECT_EQ(scene(), CitiesScene);
-    EXPECT_EQ(Prefs::Selected_BetID, EarlierBet) << "no match has started";
+    EXPECT_EQ(Prefs::Selected_BetID, earlierBet) << "no match has started";
 
     setCoins(5'000);
     screen.topBar.UpdateProfileInfo();
@@ -164,11 +144,10 @@ TEST_F(BetRoomTest, TooExpensiveCityShowsTheMissingCoins) {
 }
 
 TEST_F(BetRoomTest, ChosenStrikerIsUsedInTheMatch) {
-    constexpr int DefaultStriker = 73;
     EXPECT_FALSE(openCities().strikerBtn.shown()) << "hidden, because all strikers have the same attributes";
-    Prefs::Strikers = recordText(Strikers{{.id = DefaultStriker, .mass = 3.5, .forceFactor = 275},
-                                          {.id = SomeAssets::Casino, .mass = 3, .forceFactor = 300},
-                                          {.id = SomeAssets::Crown, .mass = 4, .forceFactor = 250}});
+    // The remote configuration has each striker's id, mass ("m") and force ("p").
+    constexpr int DefaultStriker = 73;
+    Prefs::Strikers = R"([{"i":73,"m":3.5,"p":275},{"i":1,"m":3,"p":300},{"i":10,"m":4,"p":250}])";
     Prefs::ActiveAssetStore = true;
     assetsManager().GetAssetStoreData();
     driver.step(2);
@@ -183,7 +162,7 @@ TEST_F(BetRoomTest, ChosenStrikerIsUsedInTheMatch) {
     for (auto& striker : popup.strikers) owned.push_back(striker.id);
     EXPECT_THAT(owned, testing::UnorderedElementsAre(DefaultStriker, SomeAssets::Casino));
     auto &speed = popup.qualities[0].amount, &weight = popup.qualities[1].amount;
-    EXPECT_EQ(speed.get(), 0.5) << "in the middle of the catalogue's range";
+    EXPECT_EQ(speed.get(), 0.5) << "275 is in the middle of all strikers' forces, from 250 to 300";
     EXPECT_EQ(weight.get(), 0.5);
 
     for (auto& striker : popup.strikers)
@@ -206,16 +185,16 @@ TEST_F(BetRoomTest, ChosenStrikerIsUsedInTheMatch) {
 TEST_F(BetRoomTest, UnfinishedMatchIsRejoinedFromAnyCard) {
     setCoins(0); // the fee of the unfinished match is already paid
     openCities();
-    storeUnfinishedMatch({.seatCount = 4,
-                          .matchId = "m7",
-                          .ownSeat = "k",
-                          .variant = int(GameModeEnum::FREESTYLE),
-                          .betId = Bet20000});
+    localStorage().setPsNodeData(recordText(PlayerStatus{.seatCount = 4,
+                                                         .matchId = "m7",
+                                                         .ownSeat = "k",
+                                                         .variant = int(GameModeEnum::FREESTYLE),
+                                                         .betId = Bet20000}));
     pressPlay(India);
     EXPECT_EQ(scene(), SceneManager::onlineMatchSceneName2) << "the scene for four players";
     EXPECT_EQ(chosenMatch().GameMode, GameModeEnum::FREESTYLE);
     EXPECT_EQ(Prefs::Selected_BetID, Bet20000);
-    EXPECT_TRUE(messages->all.empty());
+    EXPECT_TRUE(messages->empty());
 }
 
 TEST_F(BetRoomTest, CitiesHaveTheirMusicAndSwipesTheirClicks) {

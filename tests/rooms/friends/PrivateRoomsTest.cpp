@@ -1,5 +1,4 @@
 #include "FakeAds.h"
-#include "StandIn.h"
 #include "backend/hub/MatchRecord.h"
 #include "backend/links/DeepLinks.h"
 #include "backend/login/SignInWorld.h"
@@ -15,11 +14,11 @@
 #include "online/link/RealTimeMultiplayer.h"
 #include "online/search/TimeoutPopup.h"
 #include "platform/Scenes.h"
-#include "records/DbSchema.h"
 #include "records/MultiplayerStats_Node.h"
 #include "records/PlayerStatus.h"
 #include "records/Room.h"
 #include "rooms/RoomNames.h"
+#include "rooms/ShownMessages.h"
 #include "rooms/bets/BetRoomUI.h"
 #include "rooms/friends/FriendMatches.h"
 #include "rooms/friends/JoinRoom.h"
@@ -28,11 +27,8 @@
 #include "rooms/friends/SelectBid.h"
 #include "rooms/friends/UseOldRoom.h"
 #include "server/match/Search.h"
-#include "shared/Constants.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/services/ShopRedirection.h"
-#include "shared/services/Toasts.h"
 #include "shared/session/PlayerStats.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -51,20 +47,6 @@ constexpr auto NoConnection = "check_your_internet_and_try_again",
                TooFewCoins = "Not_enough_coins_FirebaseHelper",
                RoomNotCreated = "Unable_to_Create_Room_FirebaseHelper",
                InvalidNumber = "Please_enter_a_valid_8_digit_Room_ID_JoinRoom";
-
-/// Records the messages that the app shows, and how many missing coins the shop offers.
-struct ShownMessages : Object, Toasts, ShopRedirection {
-    ShownMessages() {
-        replaceService<Toasts>(*this);
-        replaceService<ShopRedirection>(*this);
-    }
-    void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
-    bool Show_ShopRedirection(Currency, int64_t missing) override {
-        all.push_back("missing coins: " + std::to_string(missing));
-        return true;
-    }
-    std::vector<std::string> all;
-};
 
 struct NewRoom {
     int bet = Bet2000;
@@ -157,7 +139,8 @@ struct PrivateRoomsTest : SignInWorld {
         return status.contains("id") ? status["id"].get<std::string>() : "";
     }
     bool isRunningOnServer(const std::string& match) {
-        return serverValue("default/A/" + match + "/s") == int(DbSchema::Match::Running);
+        constexpr int Running = 2;
+        return serverValue("default/A/" + match + "/s") == Running;
     }
 };
 
@@ -179,7 +162,8 @@ TEST_F(PrivateRoomsTest, FriendJoinsByNumberLinkOrChallenge) {
          }},
         {"challenge",
          [&](auto& number) {
-             pushMessages().showFcmMessages({.type = PushMessage::ClassicChallenge,
+             constexpr auto Challenge = "1"; // to a match with the classic rules
+             pushMessages().showFcmMessages({.type = Challenge,
                                              .sId = asha.uid,
                                              .sName = "Asha",
                                              .sAvatar = "1",
@@ -204,8 +188,8 @@ TEST_F(PrivateRoomsTest, FriendJoinsByNumberLinkOrChallenge) {
             EXPECT_EQ(lastRoom(), numberAndBet(number, Bet2000));
         }
 
-        auto friendly = playerAtHome();
-        Game::In in(friendly.game);
+        auto buddy = playerAtHome();
+        Game::In in(buddy.game);
         join(number);
 
         EXPECT_TRUE(isInLobby());
@@ -213,8 +197,8 @@ TEST_F(PrivateRoomsTest, FriendJoinsByNumberLinkOrChallenge) {
         EXPECT_EQ(chosenMatch().RoomId, number);
         EXPECT_EQ(Prefs::Selected_BetID, Bet2000);
         ASSERT_TRUE(roomOnServer(number));
-        EXPECT_THAT(roomOnServer(number)->uids, ElementsAre(asha.uid, friendly.uid, "", ""));
-        EXPECT_THAT(friendly.messages, IsEmpty());
+        EXPECT_THAT(roomOnServer(number)->uids, ElementsAre(asha.uid, buddy.uid, "", ""));
+        EXPECT_THAT(buddy.messages, IsEmpty());
     }
 }
 
@@ -317,7 +301,7 @@ TEST_F(PrivateRoomsTest, UnansweredJoinIsReportedAndALateSeatIsReleased) {
     frame();
     waitWithoutServer(1);
     EXPECT_TRUE(isLoadingShown());
-    waitWithoutServer(Constants::LOGIN_TIMEOUT_DURATION);
+    waitWithoutServer(10);
     EXPECT_THAT(ben.messages, ElementsAre(NoConnection));
     EXPECT_FALSE(isLoadingShown());
     wait(3);
@@ -358,9 +342,9 @@ TEST_F(PrivateRoomsTest, DoubleTapCreatesOneRoomAndTakesOneSeat) {
 // A player can be in one match only. On the player's other devices, each way to start a match opens the match
 // that is already running, and costs nothing.
 TEST_F(PrivateRoomsTest, OtherDevicesJoinThePlayersRunningMatch) {
-    auto friendly = playerAtHome(), rival = playerAtHome();
+    auto buddy = playerAtHome(), rival = playerAtHome();
     {
-        Game::In in(friendly.game);
+        Game::In in(buddy.game);
         createRoom();
     }
     const std::pair<const char*, std::function<void()>> waysToPlay[] = {
@@ -412,7 +396,7 @@ TEST_F(PrivateRoomsTest, OtherDevicesJoinThePlayersRunningMatch) {
 // The tablet loses its connection while the player is busy on it, so the server gets its requests late.
 // Meanwhile, the player begins a match on the phone.
 TEST_F(PrivateRoomsTest, SecondDeviceNeverEndsARunningMatch) {
-    auto friendly = playerAtHome();
+    auto buddy = playerAtHome();
     auto& phone = signedInPlayer(Asha);
     BadConnection::Faults tabletFaults;
     auto doNothing = [] {};
@@ -429,7 +413,7 @@ TEST_F(PrivateRoomsTest, SecondDeviceNeverEndsARunningMatch) {
             Game::In in(game);
             act();
         };
-        in(friendly.game, [&] { createRoom(); });
+        in(buddy.game, [&] { createRoom(); });
         auto& tablet = device();
         wrapConnection = [&](auto connection) -> std::unique_ptr<Connection> {
             if (&app() != tablet.app.get()) return connection;

@@ -114,12 +114,13 @@ struct LobbyTest : World {
         return std::string("lobby/") + Room::nodeOf(kind) + "/" + RoomNumber;
     }
 
-    /// Waits until `isSo` returns true. Returns the seconds until then, or 300 after a timeout.
-    double waitUntil(const std::function<bool()>& isSo) {
+    /// Runs frames until `isSo` returns true. Returns the seconds until then, or 300 after a timeout.
+    double secondsUntil(const std::function<bool()>& isSo) {
         auto begun = utc;
         while (!isSo() && utc - begun < 300'000) frame();
         return double(utc - begun) / 1000;
     }
+    void waitUntil(const std::function<bool()>& isSo) { secondsUntil(isSo); }
 };
 
 TEST_F(LobbyTest, FriendsMeetAndPlayWhenTheCreatorStarts) {
@@ -153,7 +154,7 @@ TEST_F(LobbyTest, FriendsMeetAndPlayWhenTheCreatorStarts) {
         auto areAllAtBoard = [&] {
             return std::ranges::all_of(all, [](auto* game) { return isAtBoard(*game); });
         };
-        EXPECT_LT(waitUntil(areAllAtBoard), 5);
+        EXPECT_LT(secondsUntil(areAllAtBoard), 5);
         for (size_t slot = 0; slot < all.size(); ++slot) {
             Game::In in(*all[slot]);
             // In a match of two, the players sit opposite each other, in the seats 0 and 2.
@@ -181,7 +182,8 @@ TEST_F(LobbyTest, PairSearchesForTwoOpponents) {
     };
     waitUntil([&] { return findScreen<PreGameUI>(*pair[0]) && !isSearching(); });
     for (auto* game : leavers) game->app.reset();
-    EXPECT_LT(waitUntil(isSearching), 25) << "the search continues, because the first opponents are missing";
+    EXPECT_LT(secondsUntil(isSearching), 25)
+        << "the search continues, because the first opponents are missing";
     wait(1);
     for (auto* game : pair) {
         auto& screen = *findScreen<PreGameUI>(*game);
@@ -191,7 +193,7 @@ TEST_F(LobbyTest, PairSearchesForTwoOpponents) {
 
     press(*others[0], &Lobby::startBtn);
     for (auto* game : {pair[0], pair[1], others[0], others[1]})
-        EXPECT_LT(waitUntil([&] { return isAtBoard(*game); }), 8);
+        EXPECT_LT(secondsUntil([&] { return isAtBoard(*game); }), 8);
     auto seatOf = [](Game& game) {
         Game::In in(game);
         return localStorage().online_me_playerIndex;
@@ -203,7 +205,7 @@ TEST_F(LobbyTest, PairWithoutOpponentsReturnsHome) {
     auto pair = friendsInLobby(Room::Pair, 2);
     auto &creator = *pair[0], &buddy = *pair[1];
     press(creator, &Lobby::startBtn);
-    EXPECT_NEAR(waitUntil([&] { return findScreen<TimeoutPopup>(buddy); }), 38, 2)
+    EXPECT_NEAR(secondsUntil([&] { return findScreen<TimeoutPopup>(buddy); }), 38, 2)
         << "a search ends after 38 seconds";
     wait(0.5);
     {
@@ -256,11 +258,11 @@ TEST_F(LobbyTest, RoomClosesWhenItsCreatorLeaves) {
         auto all = friendsInLobby(Room::Duel, 2);
         auto &creator = *all[0], &buddy = *all[1];
         closesTheApp ? creator.app.reset() : goBack(creator);
-        EXPECT_LT(waitUntil([&] { return lobby(buddy)->LeaveBtn.shown(); }), 180)
+        EXPECT_LT(secondsUntil([&] { return lobby(buddy)->LeaveBtn.shown(); }), 180)
             << "the server waits up to two minutes for players who have lost their connection";
         EXPECT_THAT(lobby(buddy)->joinMessage.text(), HasSubstr("has left the room"));
         EXPECT_TRUE(press(buddy, &Lobby::LeaveBtn));
-        EXPECT_LT(waitUntil([&] { return scene(buddy) == Home; }), 1);
+        EXPECT_LT(secondsUntil([&] { return scene(buddy) == Home; }), 1);
     }
 }
 
@@ -268,9 +270,11 @@ TEST_F(LobbyTest, LeavingWorksWithoutAnAnswerFromTheServer) {
     auto& buddy = *friendsInLobby(Room::Duel, 2)[1];
     auto stoppedServer = std::move(server);
     goBack(buddy);
-    EXPECT_LT(waitUntil([&] { return scene(buddy) == Home; }), 3.5) << "the app stops waiting for an answer";
+    EXPECT_LT(secondsUntil([&] { return scene(buddy) == Home; }), 3.5)
+        << "the app stops waiting for an answer";
     server = std::move(stoppedServer);
-    EXPECT_LT(waitUntil([&] { return roomOnServer().memberCount() == 1; }), 20) << "only the creator is left";
+    EXPECT_LT(secondsUntil([&] { return roomOnServer().memberCount() == 1; }), 20)
+        << "only the creator is left";
 }
 
 // The room's creator can start the match as soon as another player has joined. Even then, the new player must
@@ -315,7 +319,7 @@ TEST_F(LobbyTest, RoomIsRestoredWhenTheCreatorReconnects) {
     creator.connector().isOffline = true;
     waitUntil([&] { return lobby(buddy)->LeaveBtn.shown(); }); // the room is deleted
     creator.connector().isOffline = false;
-    EXPECT_LT(waitUntil([&] { return roomOnServer().memberCount() == 2; }), 15);
+    EXPECT_LT(secondsUntil([&] { return roomOnServer().memberCount() == 2; }), 15);
     wait(1);
     for (auto* game : all) EXPECT_TRUE(lobby(*game)->isOpponetJoined);
 }
@@ -351,9 +355,7 @@ TEST_F(LobbyTest, FriendNeedsACompatibleVersion) {
     constexpr int OldestCompatible = 682;
     auto& creator = *friendsInLobby(Room::Duel, 2)[0];
     for (int version : {OldestCompatible - 1, OldestCompatible}) {
-        auto room = roomOnServer();
-        room.versions[1] = version;
-        setServerValue(pathOf(Room::Duel), recordJson(room));
+        setServerValue(pathOf(Room::Duel) + "/v2", version); // of the second player's app
         wait(1);
         press(creator, &Lobby::startBtn);
         wait(1);

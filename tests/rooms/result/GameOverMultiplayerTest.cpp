@@ -241,7 +241,7 @@ TEST(GameOverMultiplayerTest, WinnerAndLoserCanInviteFriends) {
     }
 }
 
-// A booster doubles the experience for winning a public match of two.
+// A booster doubles all experience. The result marks this only for the winner of a public match of two.
 TEST(GameOverMultiplayerTest, DoubledExperienceIsMarked) {
     const struct {
         EndedMatch match;

@@ -31,8 +31,7 @@ std::string describe(const OnlineOutcome::Side& side) {
 }
 
 TEST(OnlineOutcome, ReturnsSeatsAndStatisticsOfEachSide) {
-    // The result as the server stores it. All levels and all experience points are different, so that the
-    // test notices if the function mixes them up.
+    // The result as the server stores it. All numbers are different, so that none can stand for another.
     // clang-format off
     auto record = readRecordText<WinnerNode>(
         R"({"c1": 900,)"                                   // coins for each winner
@@ -45,39 +44,30 @@ TEST(OnlineOutcome, ReturnsSeatsAndStatisticsOfEachSide) {
         R"("cx1": 61, "cx2": 62, "cx3": 63, "cx4": 64})"); // experience after the match
     ASSERT_TRUE(record);
 
+    // Before the match, the players had won 1, 2, 3 and 4 matches in a row. A side's streak is that of its
+    // first player, and the winners' streak includes this match. The local player is the first of their side.
+    // Without a winner (-1), each player sees a loss.
+    constexpr bool Won = true, Lost = false;
     struct {
         int ownSeat, winnerSeat;
-        bool fourSeats;
-        int winXP;
-        Progress before, after;
         bool hasWon;
+        int winXP;
+        Progress before, after; // level and experience
         const char *winners, *losers;
+        bool fourSeats = false;
     } cases[] = {
-        // In all matches, the winners' streak includes this match. Without a winner (-1), each player sees a
-        // loss.
-        //
-        // A match of two has the seats 0 and 2. The record has only the winner's progress. The loser's comes
-        // from the statistics before the match.
-        {.ownSeat = 0, .winnerSeat = 0, .winXP = 11, .before = {5, 50}, .after = {16, 61},
-         .hasWon = true, .winners = "seat 0, streak 2", .losers = "seat 2 (left), streak 2"},
-        {.ownSeat = 0, .winnerSeat = 2, .winXP = 11, .before = {3, 1}, .after = {},
-         .hasWon = false, .winners = "seat 2, streak 3", .losers = "seat 0 (left), streak 1"},
-        {.ownSeat = 2, .winnerSeat = 2, .winXP = 11, .before = {5, 50}, .after = {17, 61},
-         .hasWon = true, .winners = "seat 2, streak 3", .losers = "seat 0 (left), streak 1"},
-        {.ownSeat = 2, .winnerSeat = -1, .winXP = 11, .before = {3, 2}, .after = {},
-         .hasWon = false, .winners = "seat 0, streak 2", .losers = "seat 2 (left), streak 2"},
-        // In a match of four, partners have the seats 0 and 2, or 1 and 3. The local player is the first of
-        // their side. The streak of a side is that of its first player. Losers get no experience.
-        {.ownSeat = 0, .winnerSeat = 2, .fourSeats = true, .winXP = 11, .before = {6, 51}, .after = {16, 61},
-         .hasWon = true, .winners = "seats 0, 2, streak 2", .losers = "seats 1 (left), 3, streak 2"},
-        {.ownSeat = 1, .winnerSeat = 2, .fourSeats = true, .winXP = 0, .before = {7, 52}, .after = {17, 62},
-         .hasWon = false, .winners = "seats 2, 0, streak 4", .losers = "seats 1 (left), 3, streak 2"},
-        {.ownSeat = 2, .winnerSeat = 0, .fourSeats = true, .winXP = 13, .before = {8, 53}, .after = {18, 63},
-         .hasWon = true, .winners = "seats 2, 0, streak 4", .losers = "seats 3, 1 (left), streak 4"},
-        {.ownSeat = 3, .winnerSeat = 1, .fourSeats = true, .winXP = 14, .before = {9, 54}, .after = {19, 64},
-         .hasWon = true, .winners = "seats 3, 1 (left), streak 5", .losers = "seats 0, 2, streak 1"},
-        {.ownSeat = 3, .winnerSeat = -1, .fourSeats = true, .winXP = 0, .before = {9, 54}, .after = {19, 64},
-         .hasWon = false, .winners = "seats 0, 2, streak 2", .losers = "seats 3, 1 (left), streak 4"},
+        // A match of two has the seats 0 and 2. The record has only the winner's experience and progress. The
+        // loser's earlier progress comes from the statistics before the match.
+        {0,  0, Won,  11, {5, 50}, {16, 61}, "seat 0, streak 2", "seat 2 (left), streak 2"},
+        {0,  2, Lost, 11, {3, 1},  {},       "seat 2, streak 3", "seat 0 (left), streak 1"},
+        {2,  2, Won,  11, {5, 50}, {17, 61}, "seat 2, streak 3", "seat 0 (left), streak 1"},
+        {2, -1, Lost, 11, {3, 2},  {},       "seat 0, streak 2", "seat 2 (left), streak 2"},
+        // In a match of four, partners have the seats 0 and 2, or 1 and 3. Losers get no experience.
+        {0,  2, Won,  11, {6, 51}, {16, 61}, "seats 0, 2, streak 2", "seats 1 (left), 3, streak 2", FourSeats},
+        {1,  2, Lost,  0, {7, 52}, {17, 62}, "seats 2, 0, streak 4", "seats 1 (left), 3, streak 2", FourSeats},
+        {2,  0, Won,  13, {8, 53}, {18, 63}, "seats 2, 0, streak 4", "seats 3, 1 (left), streak 4", FourSeats},
+        {3,  1, Won,  14, {9, 54}, {19, 64}, "seats 3, 1 (left), streak 5", "seats 0, 2, streak 1", FourSeats},
+        {3, -1, Lost,  0, {9, 54}, {19, 64}, "seats 0, 2, streak 2", "seats 3, 1 (left), streak 4", FourSeats},
     };
     // clang-format on
     for (auto& c : cases) {
@@ -96,12 +86,11 @@ TEST(OnlineOutcome, ReturnsSeatsAndStatisticsOfEachSide) {
 }
 
 TEST(OnlineOutcome, MatchWithAFriendChangesOnlyTheCoins) {
-    constexpr int Own = 0, Winner = 0; // the player has won
-    constexpr bool IsPrivate = true;
+    constexpr int OwnSeat = 0, WinnerSeat = 0; // the player has won
     WinnerNode record{.winAmount = {900}, .winXP = {11}};
-    auto fromPrivateRoom =
-        onlineOutcome(record, usersBeforeMatch(IsPrivate), Own, Winner, TwoSeats, PublicMatch);
-    auto asPair = onlineOutcome(record, usersBeforeMatch(), Own, Winner, FourSeats, MatchOfPair);
+    auto fromPrivateRoom = onlineOutcome(record, usersBeforeMatch(/*isPrivateMatch=*/true), OwnSeat,
+                                         WinnerSeat, TwoSeats, PublicMatch);
+    auto asPair = onlineOutcome(record, usersBeforeMatch(), OwnSeat, WinnerSeat, FourSeats, MatchOfPair);
     for (auto& outcome : {fromPrivateRoom, asPair}) {
         EXPECT_TRUE(outcome.isPrivate);
         EXPECT_EQ(outcome.winners.streak + outcome.losers.streak + outcome.winXP, 0);

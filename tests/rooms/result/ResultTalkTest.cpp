@@ -12,7 +12,7 @@ namespace {
 
 /// Fixture with two players who see the result of their match.
 struct ResultTalkTest : TalkWorld {
-    Game &winner = winnerOfNewMatch(), &loser = player(1);
+    Game &winner = startMatch(/*seats=*/2), &loser = player(1);
 
     ResultTalkTest() {
         for (auto& game : games) {
@@ -24,10 +24,6 @@ struct ResultTalkTest : TalkWorld {
             game.app->scenes().load("Table");
         }
         wait(0.3);
-    }
-    Game& winnerOfNewMatch() {
-        startMatch(2);
-        return player(0);
     }
     void showResult(bool isPrivate = false) {
         for (auto& game : games) {
