@@ -8,7 +8,7 @@
 
 namespace {
 
-/// In these matches, the opponent is an automatic player on this device. The app reports them to the server.
+/// Fixture for matches against a bot on the same device, which only look like online matches.
 struct FakeOnlineTest : World {};
 
 // The app stores the bet of such a match until the server has processed the result.
@@ -34,23 +34,21 @@ TEST_F(FakeOnlineTest, BetIsClearedOnlyByTheServersAnswer) {
     EXPECT_EQ(StoredMatch::LastFakeBetId.get(), NoBet);
 }
 
-// The server sets the status of each seat itself. So it refuses this request, and logs its path.
+// The server itself decides whether a person or a bot plays a seat. So it refuses the app's request, and logs
+// its path.
 TEST_F(FakeOnlineTest, ServerRefusesTheStatusOfABot) {
-    constexpr auto MatchId = "m1", BotsSeat = "j";
-    const auto players = std::string("default/A/") + MatchId + "/P";
-    auto& player = guest();
-    Game::In in(player);
-    Node_P seats{.player1 = Node_P_ij{.status = ConstantsMp::P_NODE_STATUS_ACTIVE, .total_heart = 2},
-                 .player2 = Node_P_ij{.status = ConstantsMp::P_NODE_STATUS_ACTIVE}};
-    setServerValue(players, recordJson(seats));
+    constexpr int Person = ConstantsMp::P_NODE_STATUS_ACTIVE, Bot = ConstantsMp::P_NODE_STATUS_BOT;
+    const Node_P players{.player1 = {{.status = Person, .total_heart = 2}}, .player2 = {{.status = Person}}};
+    setServerValue("default/A/m1/P", recordJson(players));
+    Game::In in(guest());
     localStorage().setLastServerId(1);
-    localStorage().setLastGameId(MatchId);
-    localStorage().node_P = seats;
-    StoredMatch::i_from_NODE_P = ConstantsMp::P_NODE_STATUS_ACTIVE;
+    localStorage().setLastGameId("m1");
+    localStorage().node_P = players;
+    StoredMatch::i_from_NODE_P = Person;
 
-    FakeOnline::updateAutoBot(BotsSeat, ConstantsMp::P_NODE_STATUS_BOT);
+    FakeOnline::updateAutoBot("j", Bot); // in the second seat
     wait(1);
-    EXPECT_THAT(serverLog, testing::Contains(testing::HasSubstr(players + "/")));
+    EXPECT_THAT(serverLog, testing::Contains(testing::HasSubstr("default/A/m1/P/")));
 }
 
 } // namespace

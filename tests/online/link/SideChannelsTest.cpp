@@ -1,7 +1,6 @@
 #include "online/TalkWorld.h"
 
 #include "backend/cloud/Cloud.h"
-#include "records/DbSchema.h"
 #include "records/TalkIndex.h"
 #include "shared/prefs/SocialPrefs.h"
 
@@ -50,9 +49,10 @@ struct SideChannelsTest : TalkWorld {
     }
 
 private:
-    /// In a match of two, the players have the seats 0 and 2.
     std::string playerIn(int seat) const {
-        return "player " + std::to_string(games.size() == 2 ? seat / 2 : seat);
+        bool isMatchOfTwo = games.size() == 2; // only the seats 0 and 2 are taken
+        if (isMatchOfTwo && seat % 2 != 0) return "nobody";
+        return "player " + std::to_string(isMatchOfTwo ? seat / 2 : seat);
     }
     std::list<std::vector<std::string>> logs;
 };
@@ -61,7 +61,7 @@ TEST_F(SideChannelsTest, EachMessageIsReceivedOnce) {
     startMatch(2);
     auto &first = receivedBy(player(0)), &second = receivedBy(player(1));
     for (int i = 0; i < 2; ++i) sendEmoji(player(0), 5);
-    sendEmoji(player(1), TalkIndex::FirstMessage);
+    sendEmoji(player(1), 13);
     for (int i = 0; i < 3; ++i) sendGift(player(1), "c6", 0);
     sendText(player(0), "~1 <b>hi</b>"); // must arrive unchanged
 
@@ -117,24 +117,24 @@ TEST_F(SideChannelsTest, MessagesOfBlockedPlayersAreIgnored) {
 
 // A manipulated app could use another player's seat letter. Such messages must have no effect.
 TEST_F(SideChannelsTest, PlayersCannotSendInTheNameOfOthers) {
-    using Node = DbSchema::Match;
     startMatch(2);
     auto& received = receivedBy(player(0));
     {
         // Player 1, who has the seat letter "j", writes to the server without the app's functions.
         Game::In in(player(1));
-        auto match = cloud().database("default") / Node::MATCH / "m7";
-        (match / Node::CHAT / "i").set("3-9-i");
-        (match / Node::GIFTS / "p1").set("p2#0#c1");
-        (match / Node::PRIVATE_CHAT_RANDOM_MULTI_PLAYER / "1i").set({{"s", "i"}, {"m", "I am player 0"}});
-        (match / Node::CHAT / "j").set("3-1-j");
+        auto match = cloud().database("default") / "A" / "m7";
+        (match / "C" / "i").set("3-9-i");     // emoji 3 of player i
+        (match / "Gi" / "p1").set("p2#0#c1"); // a gift from player i
+        (match / "PC" / "1i").set({{"s", "i"}, {"m", "I am player 0"}});
+        (match / "C" / "j").set("3-1-j");
     }
     wait(0.5);
     EXPECT_THAT(received, ElementsAre("player 1: emoji 3")) << "only the last message is in their own name";
 }
 
 TEST_F(SideChannelsTest, OlderVersionsGetOnlyMessagesTheyKnow) {
-    // Has emoji 1 to 9, and quick messages from 10 instead of 13, but no paid emoji
+    // This version has emoji 1 to 9. Its quick messages begin at 10 instead of 13. It has no paid emoji,
+    // which begin at 31.
     constexpr int OldVersion = 608;
     startMatch(2);
     auto &first = receivedBy(player(0)), &second = receivedBy(player(1));
@@ -146,7 +146,7 @@ TEST_F(SideChannelsTest, OlderVersionsGetOnlyMessagesTheyKnow) {
         Game::In in(player(1));
         localStorage().node_U->curP_vcode = OldVersion;
     }
-    for (int index : {9, 10, TalkIndex::FirstMessage, TalkIndex::FirstPaid}) sendEmoji(player(0), index);
+    for (int index : {9, 10, 13, 31}) sendEmoji(player(0), index);
     EXPECT_EQ(serverValue("default/A/m7/C/i"), "10-2-i")
         << "quick message 10 of the old version, as the second message of player i";
     EXPECT_THAT(second, ElementsAre("player 0: emoji 9", "player 0: quick message 13"));

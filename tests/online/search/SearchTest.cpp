@@ -87,18 +87,16 @@ struct SearchTest : World {
         server->change([&](Change& change) { kinds = Search::incompleteMatches(change).size(); });
         return kinds;
     }
-    static std::string coinsPath(Game& game) { return "default/Y/" + game.uid() + "/m/c"; }
-    int64_t coins(Game& game) { return serverValue(coinsPath(game)); }
-    void setCoins(Game& game, int64_t coins) { setServerValue(coinsPath(game), coins); }
     /// Returns the id of the player's current match.
     std::string matchOnServer(Game& game) { return serverValue("lobby/S/" + game.uid())["id"]; }
 
-    /// Waits until `isSo` returns true. Returns the seconds until then, or 60 after a timeout.
-    double waitUntil(const std::function<bool()>& isSo) {
+    /// Runs frames until `isSo` returns true. Returns the seconds until then, or 60 after a timeout.
+    double secondsUntil(const std::function<bool()>& isSo) {
         double begun = double(utc);
         while (!isSo() && double(utc) - begun < 60'000) frame();
         return (double(utc) - begun) / 1000;
     }
+    void waitUntil(const std::function<bool()>& isSo) { secondsUntil(isSo); }
 };
 
 // When a match is found, the search screen shows the players, then the two sides, and then drops the board.
@@ -140,8 +138,8 @@ TEST_F(SearchTest, ShopClosesWhenAMatchIsFound) {
     press(game, findScreen<PreGameUI>(game)->ShopBtn);
     ASSERT_TRUE(findScreen<ShopPopup>(game));
     searchingPlayer(); // the opponent
-    EXPECT_LT(waitUntil([&] { return !findScreen<ShopPopup>(game); }), 2);
-    EXPECT_LT(waitUntil([&] { return isAtBoard(game); }), 7);
+    EXPECT_LT(secondsUntil([&] { return !findScreen<ShopPopup>(game); }), 2);
+    EXPECT_LT(secondsUntil([&] { return isAtBoard(game); }), 7);
 }
 
 TEST_F(SearchTest, WithFourPlayersThePartnerIsRevealedFirst) {
@@ -161,6 +159,7 @@ TEST_F(SearchTest, WithFourPlayersThePartnerIsRevealedFirst) {
     // player whose turn is next.
     Game::In in(*all[0]);
     auto status = readRecord<PlayerStatus>(serverValue("lobby/S/" + all[0]->uid())); // the player's match
+    ASSERT_EQ(status->otherPlayers.size(), 3u);
     int ownSeat = localStorage().online_me_playerIndex;
     auto nameInSeat = [&](int seat) {
         constexpr bool FourSeats = true;
@@ -171,7 +170,7 @@ TEST_F(SearchTest, WithFourPlayersThePartnerIsRevealedFirst) {
     auto areAllAtBoard = [&] {
         return std::ranges::all_of(all, [](auto* game) { return isAtBoard(*game); });
     };
-    EXPECT_LT(waitUntil(areAllAtBoard), 5);
+    EXPECT_LT(secondsUntil(areAllAtBoard), 5);
 }
 
 // The opponent might have cancelled the search or closed the app. The server waits 20 seconds for missing
@@ -180,14 +179,14 @@ TEST_F(SearchTest, SearchContinuesIfTheOpponentDoesNotJoin) {
     auto &game = searchingPlayer(), &leaver = searchingPlayer();
     wait(2);
     leaver.app.reset();
-    EXPECT_LT(waitUntil([&] { return message(game) == OpponentMissing; }), 20);
+    EXPECT_LT(secondsUntil([&] { return message(game) == OpponentMissing; }), 20);
     EXPECT_EQ(scene(game), MatchScene);
     EXPECT_EQ(searchesOnServer(), 1u) << "the search continues without the player's help";
     ASSERT_TRUE(findScreen<PreGameUI>(game));
     EXPECT_EQ(findScreen<PreGameUI>(game)->beat, PreGameUI::Search);
 
     auto& nextOpponent = searchingPlayer();
-    EXPECT_LT(waitUntil([&] { return isAtBoard(game) && isAtBoard(nextOpponent); }), 7);
+    EXPECT_LT(secondsUntil([&] { return isAtBoard(game) && isAtBoard(nextOpponent); }), 7);
     EXPECT_EQ(game.app->failures(), 0);
 }
 
@@ -197,7 +196,7 @@ TEST_F(SearchTest, MissingPartnerIsNotReportedAsAnOpponent) {
     for (int i = 0; i < 4; ++i) all.push_back(&searchingPlayer(/*seats=*/4));
     wait(2);
     all.back()->app.reset();
-    EXPECT_LT(waitUntil([&] { return message(*all[0]) == PlayerMissing; }), 25);
+    EXPECT_LT(secondsUntil([&] { return message(*all[0]) == PlayerMissing; }), 25);
     EXPECT_TRUE(findScreen<PreGameUI>(*all[0]));
 }
 
@@ -242,7 +241,7 @@ TEST_F(SearchTest, PlayersWhoWithdrawDoNotBlockOthers) {
         Game::In in(*players.back());
         sceneManager().startMatch({.Selected_BetID = Bet2500});
     }
-    EXPECT_LT(waitUntil([&] {
+    EXPECT_LT(secondsUntil([&] {
                   letBotsLeaveAndSearch(); // in each frame
                   return std::ranges::all_of(players, [](auto* game) { return isAtBoard(*game); });
               }),
@@ -265,7 +264,7 @@ TEST_F(SearchTest, TimeoutPopupOffersHowToContinue) {
     for (auto& c : cases) {
         SCOPED_TRACE(c.choice);
         auto& game = searchingPlayer();
-        EXPECT_NEAR(waitUntil([&] { return findScreen<TimeoutPopup>(game); }), SearchSeconds, 1);
+        EXPECT_NEAR(secondsUntil([&] { return findScreen<TimeoutPopup>(game); }), SearchSeconds, 1);
         wait(0.5);
         press(game, findScreen<TimeoutPopup>(game)->*c.button);
         wait(1);
@@ -284,7 +283,7 @@ TEST_F(SearchTest, OpponentCanStillBeFoundAfterTheTimeout) {
     auto& game = searchingPlayer();
     waitUntil([&] { return findScreen<TimeoutPopup>(game); });
     searchingPlayer(); // the opponent
-    EXPECT_LT(waitUntil([&] { return isAtBoard(game); }), 6);
+    EXPECT_LT(secondsUntil([&] { return isAtBoard(game); }), 6);
     EXPECT_FALSE(findScreen<TimeoutPopup>(game));
     EXPECT_EQ(scene(game), MatchScene);
 }
@@ -316,7 +315,8 @@ TEST_F(SearchTest, FailedSearchShowsTheReasonAndOpensHome) {
         const char* message;
         GameTypeEnum type = GameTypeEnum::MULTIPLAYER;
     } cases[] = {
-        {"too few coins", [&](Game& game) { setCoins(game, 99); }, "Not_enough_coins_FirebaseHelper"},
+        {"too few coins", [&](Game& game) { setCoinsOnServer(game.uid(), 99); },
+         "Not_enough_coins_FirebaseHelper"},
         {"the gold room isn't open for this bet", [](Game&) {}, "goldNoBetWarning", GameTypeEnum::GOLD},
         {"the device is offline", [](Game& game) { game.connector().isOffline = true; }, NoConnection},
         {"the server doesn't answer", [&](Game&) { stoppedServer = std::move(server); }, NoConnection},
@@ -330,7 +330,7 @@ TEST_F(SearchTest, FailedSearchShowsTheReasonAndOpensHome) {
             wait(1);
             sceneManager().startMatch({.GameType = c.type, .Selected_BetID = Bet2500});
         }
-        EXPECT_LT(waitUntil([&] { return !message(game).empty(); }), 15);
+        EXPECT_LT(secondsUntil([&] { return !message(game).empty(); }), 15);
         EXPECT_EQ(message(game), c.message);
         wait(3);
         EXPECT_EQ(scene(game), Home);
@@ -361,10 +361,10 @@ TEST_F(SearchTest, ChangedFeeIsNeverChargedWithoutNotice) {
     auto &late = searchingPlayer(), &opponent = searchingPlayer();
     waitUntil([&] { return findScreen<PreGameUI>(late)->beat == PreGameUI::Found; });
     raiseFee(late);
-    EXPECT_LT(waitUntil([&] { return scene(late) == Home; }), 10);
+    EXPECT_LT(secondsUntil([&] { return scene(late) == Home; }), 10);
 
     for (auto* game : {&early, &late, &opponent})
-        EXPECT_EQ(coins(*game), StartCoins) << "nobody has paid a fee";
+        EXPECT_EQ(coinsOnServer(*game), StartCoins) << "nobody has paid a fee";
 }
 
 // The server ends the search of a player who is offline for long.
@@ -373,7 +373,7 @@ TEST_F(SearchTest, SearchRestartsAfterAReconnect) {
     game.connector().isOffline = true;
     waitUntil([&] { return searchesOnServer() == 0; });
     game.connector().isOffline = false;
-    EXPECT_LT(waitUntil([&] { return searchesOnServer() == 1; }), 5);
+    EXPECT_LT(secondsUntil([&] { return searchesOnServer() == 1; }), 5);
     EXPECT_TRUE(findScreen<PreGameUI>(game));
 }
 
@@ -398,11 +398,11 @@ TEST_F(SearchTest, SearchRestartsAfterAPauseOrAsksFirst) {
             auto& leaver = searchingPlayer();
             wait(2);
             leaver.app.reset();
-            EXPECT_LT(waitUntil([&] { return message(game) == OpponentMissing; }), 25);
+            EXPECT_LT(secondsUntil([&] { return message(game) == OpponentMissing; }), 25);
             EXPECT_FALSE(findScreen<TimeoutPopup>(game));
         } else {
             EXPECT_TRUE(findScreen<PreGameUI>(game)->BackBtn.shown());
-            EXPECT_NEAR(waitUntil([&] { return findScreen<TimeoutPopup>(game); }), SearchSeconds - 1, 1);
+            EXPECT_NEAR(secondsUntil([&] { return findScreen<TimeoutPopup>(game); }), SearchSeconds - 1, 1);
             game.app.reset();
             wait(5);
         }
@@ -433,7 +433,7 @@ TEST_F(SearchTest, ClockSetBackDoesNotExtendTheSearch) {
     game.app->pause(true); // the player changes the clock in the settings of the device
     utc -= Span::Hour;
     game.app->pause(false);
-    EXPECT_NEAR(waitUntil([&] { return findScreen<TimeoutPopup>(game); }), SearchSeconds, 1);
+    EXPECT_NEAR(secondsUntil([&] { return findScreen<TimeoutPopup>(game); }), SearchSeconds, 1);
 }
 
 TEST_F(SearchTest, ShortDisconnectionAtTheStartDoesNotPreventTheMatch) {
@@ -445,7 +445,7 @@ TEST_F(SearchTest, ShortDisconnectionAtTheStartDoesNotPreventTheMatch) {
         one.connector().isOffline = true;
         wait(0.2);
         one.connector().isOffline = false;
-        EXPECT_LT(waitUntil([&] { return isAtBoard(one) && isAtBoard(other); }), 5);
+        EXPECT_LT(secondsUntil([&] { return isAtBoard(one) && isAtBoard(other); }), 5);
         for (auto* game : {&one, &other}) game->app.reset();
         wait(1);
     }
@@ -458,7 +458,7 @@ TEST_F(SearchTest, PlayerCanLeaveIfServerAndOpponentAreSilent) {
     waitUntil([&] { return findScreen<PreGameUI>(game)->BackBtn.shown(); });
     auto stoppedServer = std::move(server);
     press(game, findScreen<PreGameUI>(game)->BackBtn);
-    EXPECT_LT(waitUntil([&] { return scene(game) == Home; }), 3.5);
+    EXPECT_LT(secondsUntil([&] { return scene(game) == Home; }), 3.5);
     server = std::move(stoppedServer);
 }
 
@@ -480,7 +480,7 @@ TEST_F(SearchTest, RejoiningAMatchNeedsNoSearch) {
         // The device has stored the record of the last match.
         ReConnectToOldGame(*readRecordText<PlayerStatus>(localStorage().getPsNodeData()));
     }
-    EXPECT_LT(waitUntil([&] { return isAtBoard(game) && !findScreen<PreGameUI>(game); }), 2.5);
+    EXPECT_LT(secondsUntil([&] { return isAtBoard(game) && !findScreen<PreGameUI>(game); }), 2.5);
 }
 
 } // namespace

@@ -61,8 +61,7 @@ struct MatchTalkTest : TalkWorld {
         }
         wait(0.3);
     }
-    std::string coinsPath(Person person) { return "default/Y/" + player(person).uid() + "/m/c"; }
-    int coins(Person person) { return serverValue(coinsPath(person)); }
+    int64_t coins(Person person) { return coinsOnServer(player(person)); }
 };
 
 TEST_F(MatchTalkTest, EmojiAppearsAtTheSendersPanelOnBothDevices) {
@@ -121,7 +120,7 @@ TEST_F(MatchTalkTest, PaidEmojiIsSentOnlyAfterPayment) {
     wait(3);
 
     // Now Asha has one coin too few.
-    setServerValue(coinsPath(Asha), LaughPrice - 1);
+    setCoinsOnServer(player(Asha).uid(), LaughPrice - 1);
     wait(0.3);
     press(Asha, "emoji_Button");
     press(Asha, PaidLaughEmoji);

@@ -2,7 +2,6 @@
 #include "online/talk/Emoji.h"
 #include "online/talk/Gifts.h"
 #include "platform/App.h"
-#include "records/TalkIndex.h"
 #include "shared/prefs/SocialPrefs.h"
 
 #include <gtest/gtest.h>
@@ -13,28 +12,29 @@ TEST(PricesTest, InvalidConfiguredPricesHaveDefaults) {
     App::Enter in(game);
     installGame(game);
 
-    // The configuration has the emoji's prices by their numbers, such as {"c2":"7~g"} for 7 gems.
+    // The paid emoji have the indexes 31 to 36. The configuration has their prices as "c1" to "c6", such as
+    // {"c2":"7~g"} for 7 gems.
     const struct {
         const char* configuration; ///< null for the one that the app is shipped with
-        int emoji;                 ///< 1 is the first paid emoji
+        int emoji;
         int64_t price;
         bool isInGems = false, isOnResultScreen = false;
     } cases[] = {
-        {.configuration = nullptr, .emoji = 1, .price = 300},
-        {.configuration = nullptr, .emoji = 4, .price = 3, .isInGems = true},
-        {.configuration = nullptr, .emoji = 1, .price = 3000, .isOnResultScreen = true},
-        {.configuration = R"({"c2":"7~g"})", .emoji = 2, .price = 7, .isInGems = true},
-        {.configuration = R"({"c2":"9"})", .emoji = 2, .price = 9},
+        {.configuration = nullptr, .emoji = 31, .price = 300},
+        {.configuration = nullptr, .emoji = 34, .price = 3, .isInGems = true},
+        {.configuration = nullptr, .emoji = 31, .price = 3000, .isOnResultScreen = true},
+        {.configuration = R"({"c2":"7~g"})", .emoji = 32, .price = 7, .isInGems = true},
+        {.configuration = R"({"c2":"9"})", .emoji = 32, .price = 9},
         // No valid price, so the default of 300 coins applies.
-        {.configuration = "{}", .emoji = 2, .price = 300},
-        {.configuration = R"({"c2":"-5~g"})", .emoji = 2, .price = 300},
-        {.configuration = "[1]", .emoji = 2, .price = 300},
-        {.configuration = R"({"c2":"x~g"})", .emoji = 2, .price = 300},
+        {.configuration = "{}", .emoji = 32, .price = 300},
+        {.configuration = R"({"c2":"-5~g"})", .emoji = 32, .price = 300},
+        {.configuration = "[1]", .emoji = 32, .price = 300},
+        {.configuration = R"({"c2":"x~g"})", .emoji = 32, .price = 300},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.configuration ? c.configuration : "shipped");
         if (c.configuration) Prefs::EmojiCongig = c.configuration;
-        auto price = Emoji::getCost(TalkIndex::FirstPaid + c.emoji - 1, c.isOnResultScreen);
+        auto price = Emoji::getCost(c.emoji, c.isOnResultScreen);
         EXPECT_EQ(price.amount, c.price);
         EXPECT_EQ(price.inGems, c.isInGems);
     }

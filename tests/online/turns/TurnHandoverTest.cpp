@@ -25,16 +25,12 @@ struct TurnHandoverTest : testing::Test {
     static constexpr bool AfterTimeout = true;
     /// Arrives while the server skips a turn.
     static Step skippingBoard() { return board(-2, "-"); }
-    static Step aim(int turn, const char* shooter) {
+    static Step aim(int turn, const char* shooter, bool isShot = false) {
         return [=](TurnHandover& device) {
-            return device.receiveMove({.turnNumber = turn, .shooter = shooter, .iF = false});
+            return device.receiveMove({.turnNumber = turn, .shooter = shooter, .iF = isShot});
         };
     }
-    static Step shot(int turn, const char* shooter) {
-        return [=](TurnHandover& device) {
-            return device.receiveMove({.turnNumber = turn, .shooter = shooter, .iF = true});
-        };
-    }
+    static Step shot(int turn, const char* shooter) { return aim(turn, shooter, /*isShot=*/true); }
 
     // Steps on the device itself
 
@@ -56,7 +52,7 @@ struct TurnHandoverTest : testing::Test {
         };
     }
 
-    /// Returns the actions of a new device during these steps. Actions that only control clocks are left out.
+    /// Returns the actions of a new device during these steps, without those that only control clocks.
     static std::vector<std::string> actionsDuring(const std::vector<Step>& steps) {
         TurnHandover device{Me};
         std::vector<std::string> actions;
@@ -101,73 +97,70 @@ TEST_F(TurnHandoverTest, EachOrderOfEventsLeadsToTheRightActions) {
         std::vector<Step> steps;
         std::vector<std::string> actions;
     } cases[] = {
-        {.what = "a turn of the player, then a turn of the opponent",
-         .steps = {turn(0, Me), Aim, Shoot, ShotOver, turn(1, Opponent), aim(1, Opponent), shot(1, Opponent),
-                   board(2, Me), TokensRest},
-         .actions = {"start turn 0", "send aim", "send shot 0", "send own board 0", "start turn 1",
-                     "show aim", "replay shot 1", "start turn 2"}},
+        {"a turn of the player, then a turn of the opponent",
+         {turn(0, Me), Aim, Shoot, ShotOver, turn(1, Opponent), aim(1, Opponent), shot(1, Opponent),
+          board(2, Me), TokensRest},
+         {"start turn 0", "send aim", "send shot 0", "send own board 0", "start turn 1", "show aim",
+          "replay shot 1", "start turn 2"}},
 
-        {.what = "records arrive twice, and an aim after its shot",
-         .steps = {turn(0, Opponent), shot(0, Opponent), shot(0, Opponent), aim(0, Opponent),
-                   board(0, Opponent)},
-         .actions = {"start turn 0", "replay shot 0"}},
-        {.what = "records of an earlier turn arrive late",
-         .steps = {turn(2, Opponent), board(1, Me), TokensRest, shot(1, Me), aim(1, Me)},
-         .actions = {"start turn 2"}},
-        {.what = "the shot arrives before the striker is ready",
-         .steps = {board(0, Opponent), TokensRest, shot(0, Opponent), StrikerReady},
-         .actions = {"start turn 0", "replay shot 0"}},
-        {.what = "the shot arrives before its turn",
-         .steps = {shot(0, Opponent), turn(0, Opponent)},
-         .actions = {"start turn 0", "replay shot 0"}},
-        {.what = "the aim arrives before its turn",
-         .steps = {aim(0, Opponent), turn(0, Opponent)},
-         .actions = {"start turn 0", "show aim"}},
-        {.what = "the boards of two turns arrive while tokens still move",
-         .steps = {turn(0, Opponent), shot(0, Opponent), board(1, Me), board(2, Opponent), TokensRest},
-         .actions = {"start turn 0", "replay shot 0", "start turn 2"}},
-        {.what = "the next board arrives before the striker is ready for the received shot",
-         .steps = {board(0, Opponent), TokensRest, shot(0, Opponent), board(1, Me), StrikerReady, TokensRest},
-         .actions = {"start turn 0", "start turn 1"}},
+        {"records arrive twice, and an aim after its shot",
+         {turn(0, Opponent), shot(0, Opponent), shot(0, Opponent), aim(0, Opponent), board(0, Opponent)},
+         {"start turn 0", "replay shot 0"}},
+        {"records of an earlier turn arrive late",
+         {turn(2, Opponent), board(1, Me), TokensRest, shot(1, Me), aim(1, Me)},
+         {"start turn 2"}},
+        {"the shot arrives before the striker is ready",
+         {board(0, Opponent), TokensRest, shot(0, Opponent), StrikerReady},
+         {"start turn 0", "replay shot 0"}},
+        {"the shot arrives before its turn",
+         {shot(0, Opponent), turn(0, Opponent)},
+         {"start turn 0", "replay shot 0"}},
+        {"the aim arrives before its turn",
+         {aim(0, Opponent), turn(0, Opponent)},
+         {"start turn 0", "show aim"}},
+        {"the boards of two turns arrive while tokens still move",
+         {turn(0, Opponent), shot(0, Opponent), board(1, Me), board(2, Opponent), TokensRest},
+         {"start turn 0", "replay shot 0", "start turn 2"}},
+        {"the next board arrives before the striker is ready for the received shot",
+         {board(0, Opponent), TokensRest, shot(0, Opponent), board(1, Me), StrikerReady, TokensRest},
+         {"start turn 0", "start turn 1"}},
 
-        {.what = "the device receives its own records, and the player shoots twice",
-         .steps = {turn(0, Me), Aim, aim(0, Me), Shoot, shot(0, Me), Shoot, Aim},
-         .actions = {"start turn 0", "send aim", "send shot 0"}},
-        {.what = "the player shoots in the opponent's turn",
-         .steps = {turn(0, Opponent), Aim, Shoot, ShotOver},
-         .actions = {"start turn 0"}},
-        {.what = "the next board arrives before the player's own shot is over",
-         .steps = {turn(0, Me), Shoot, board(1, Opponent), ShotOver, TokensRest},
-         .actions = {"start turn 0", "send shot 0", "start turn 1"}},
-        {.what = "the app was restarted after the player's shot, and shows the shot again",
-         .steps = {board(4, Me), shot(4, Me), TokensRest, StrikerReady, Shoot, ShotOver},
-         .actions = {"start turn 4", "replay shot 4"}},
+        {"the device receives its own records, and the player shoots twice",
+         {turn(0, Me), Aim, aim(0, Me), Shoot, shot(0, Me), Shoot, Aim},
+         {"start turn 0", "send aim", "send shot 0"}},
+        {"the player shoots in the opponent's turn",
+         {turn(0, Opponent), Aim, Shoot, ShotOver},
+         {"start turn 0"}},
+        {"the next board arrives before the player's own shot is over",
+         {turn(0, Me), Shoot, board(1, Opponent), ShotOver, TokensRest},
+         {"start turn 0", "send shot 0", "start turn 1"}},
+        {"the app was restarted after the player's shot, and shows the shot again",
+         {board(4, Me), shot(4, Me), TokensRest, StrikerReady, Shoot, ShotOver},
+         {"start turn 4", "replay shot 4"}},
 
-        {.what = "the opponent doesn't shoot in time",
-         .steps = {turn(3, Opponent), TimeOver, board(4, Me, AfterTimeout), StrikerReady},
-         .actions = {"start turn 3", "report opponent's timeout in turn 3", "start turn 4 after timeout"}},
-        {.what = "the opponent has shot in time, so there is no timeout, but the striker isn't ready here",
-         .steps = {board(3, Opponent), TokensRest, shot(3, Opponent), TimeOver},
-         .actions = {"start turn 3"}},
-        {.what = "the player has shot, but the server has counted a timeout",
-         .steps = {turn(3, Me), Shoot, TimeOver, board(4, Opponent, AfterTimeout)},
-         .actions = {"start turn 3", "send shot 3", "start turn 4 after timeout"}},
-        {.what = "a shot arrives after its turn was skipped",
-         .steps = {turn(3, Opponent), skippingBoard(), shot(3, Opponent), Aim, board(4, Me), TokensRest},
-         .actions = {"start turn 3", "start turn 4"}},
+        {"the opponent doesn't shoot in time",
+         {turn(3, Opponent), TimeOver, board(4, Me, AfterTimeout), StrikerReady},
+         {"start turn 3", "report opponent's timeout in turn 3", "start turn 4 after timeout"}},
+        {"the opponent has shot in time, so there is no timeout, but the striker isn't ready here",
+         {board(3, Opponent), TokensRest, shot(3, Opponent), TimeOver},
+         {"start turn 3"}},
+        {"the player has shot, but the server has counted a timeout",
+         {turn(3, Me), Shoot, TimeOver, board(4, Opponent, AfterTimeout)},
+         {"start turn 3", "send shot 3", "start turn 4 after timeout"}},
+        {"a shot arrives after its turn was skipped",
+         {turn(3, Opponent), skippingBoard(), shot(3, Opponent), Aim, board(4, Me), TokensRest},
+         {"start turn 3", "start turn 4"}},
 
-        {.what = "the opponent's device sends no board after its shot",
-         .steps = {turn(3, Opponent), shot(3, Opponent), BoardOverdue},
-         .actions = {"start turn 3", "replay shot 3", "send opponent's board 3 as fallback"}},
-        {.what = "the opponent's device has sent the board in time",
-         .steps = {turn(3, Opponent), shot(3, Opponent), board(4, Me), BoardOverdue, TokensRest,
-                   BoardOverdue},
-         .actions = {"start turn 3", "replay shot 3", "start turn 4"}},
+        {"the opponent's device sends no board after its shot",
+         {turn(3, Opponent), shot(3, Opponent), BoardOverdue},
+         {"start turn 3", "replay shot 3", "send opponent's board 3 as fallback"}},
+        {"the opponent's device has sent the board in time",
+         {turn(3, Opponent), shot(3, Opponent), board(4, Me), BoardOverdue, TokensRest, BoardOverdue},
+         {"start turn 3", "replay shot 3", "start turn 4"}},
 
-        {.what = "nothing happens after the end of the match",
-         .steps = {turn(8, Me), Shoot, ShotOver, finalBoard(9), TokensRest, Aim, Shoot, TimeOver,
-                   shot(9, Opponent)},
-         .actions = {"start turn 8", "send shot 8", "send own board 8", "show final board"}},
+        {"nothing happens after the end of the match",
+         {turn(8, Me), Shoot, ShotOver, finalBoard(9), TokensRest, Aim, Shoot, TimeOver, shot(9, Opponent)},
+         {"start turn 8", "send shot 8", "send own board 8", "show final board"}},
     };
     for (auto& c : cases) EXPECT_EQ(actionsDuring(c.steps), c.actions) << c.what;
 }
