@@ -47,7 +47,7 @@ std::vector<std::string> panelNames(const GameMultiplayerUI& hud) {
 
 // The player of this device has the first panel. The others follow in the order of their turns.
 TEST(GameMultiplayerUITest, EachPlayerHasAPanelAndTheLocalPlayerIsFirst) {
-    // In a match of two, the players have the seats 0 (with black) and 2.
+    // In a match of two, Meenakshi has seat 0 and black, and Ana has seat 2. Long names are shortened.
     for (int ownSeat : {0, 2}) {
         SCOPED_TRACE(ownSeat);
         Table table(ownSeat, /*fourSeats=*/false);

@@ -86,7 +86,7 @@ TEST_F(SideChannelsTest, RestartNeitherRepeatsNorMissesMessages) {
     restart(player(0));
     sendEmoji(player(1), 8);
     signIn(player(0));
-    openChannels(player(0), 0, 2);
+    openChannels(player(0), /*place=*/0, /*seats=*/2);
     auto &afterRestart = receivedBy(player(0)), &other = receivedBy(player(1));
     wait(1);
     sendText(player(1), "new");
@@ -138,7 +138,7 @@ TEST_F(SideChannelsTest, OlderVersionsGetOnlyMessagesTheyKnow) {
     constexpr int OldVersion = 608;
     startMatch(2);
     auto &first = receivedBy(player(0)), &second = receivedBy(player(1));
-    {
+    { // Player 1 has the old version, and the apps of both players know this.
         Game::In in(player(0));
         localStorage().node_U->opp_vcode = OldVersion;
     }

@@ -19,7 +19,7 @@ bool isWaitingForOpponent(AutomaticPlayer& player) {
 // The shooter's device is paused, and the server doesn't end the turn, because its clock stands still.
 TEST(SkippedTurnTest, WaitingPlayerSeesAMessageIfNoTurnFollows) {
     constexpr double Frame = 0.05;
-    for (int protocol : {1, 0}) { // 1: the server computes shots. 0: the shooter's device does.
+    for (int protocol : {1, 0}) { // for turns; 0 is the older one
         SCOPED_TRACE(protocol);
         auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
         data->matches->protocol = protocol;

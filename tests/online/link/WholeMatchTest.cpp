@@ -10,7 +10,8 @@
 
 namespace {
 
-/// In protocol 1, the server computes the result of each shot. In protocol 0, the shooter's device does.
+/// In protocol 1, only the server writes the board after a shot. In the older protocol 0, the shooter's
+/// device does this first.
 std::shared_ptr<ServerData> serverData(int protocol = 1) {
     auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
     data->matches->protocol = protocol;
@@ -18,7 +19,7 @@ std::shared_ptr<ServerData> serverData(int protocol = 1) {
 }
 
 // Bad connections delay and repeat messages, and break off. `fault` says what went wrong in a match: for
-// example, that the devices show different results.
+// example, that the devices show different results. Both protocols for turns must work.
 TEST(WholeMatchTest, AllDevicesAgreeOnTheResultOverBadConnections) {
     uint64_t seed = 0;
     for (int protocol : {1, 0}) {

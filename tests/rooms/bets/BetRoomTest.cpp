@@ -98,7 +98,7 @@ TEST_F(BetRoomTest, SuitableCityIsSelected) {
         SCOPED_TRACE(coins);
         setCoins(coins);
         auto& screen = openCities();
-        EXPECT_EQ(screen.rooms.size(), 4u) << "a city without a valid bet is left out";
+        EXPECT_EQ(screen.rooms.size(), 4u) << "London is left out, because its bet doesn't exist";
         EXPECT_EQ(screen.cardScrollRect.selectedCardIndex, city);
         EXPECT_EQ(screen.rooms[city].bet.id, bet);
         for (auto& room : screen.rooms)
@@ -253,7 +253,7 @@ TEST_F(BetRoomTest, PlainListStartsTheSameMatches) {
     std::vector<int> bets;
     for (auto& room : list.rooms) bets.push_back(room.bet.id);
     EXPECT_THAT(bets, ElementsAre(Bet2000, Bet5000, Bet10000, Bet25000, Bet50000));
-    EXPECT_EQ(list.suited, 3) << "the fee of 25,000 is at most a third of the coins";
+    EXPECT_EQ(list.suited, 3) << "25,000 is the highest fee of at most a third of the coins";
 
     setCoins(16'000);
     list.topBar.UpdateProfileInfo();

@@ -323,7 +323,7 @@ TEST_F(PrivateRoomsTest, DoubleTapCreatesOneRoomAndTakesOneSeat) {
     {
         Game::In in(asha.game);
         privateModeManager().CreateBtn_OnClick({.Selected_BetID = Bet2000, .RoomId = FirstNumber}, {});
-        createRoom({.number = SecondNumber});
+        createRoom({.number = SecondNumber}); // at the same moment
         EXPECT_EQ(chosenMatch().RoomId, FirstNumber);
         EXPECT_FALSE(roomOnServer(SecondNumber));
         // A player who is already in the room joins it again. They must not get a second seat.
@@ -332,7 +332,7 @@ TEST_F(PrivateRoomsTest, DoubleTapCreatesOneRoomAndTakesOneSeat) {
     }
     Game::In in(ben.game);
     requestToJoin(FirstNumber);
-    joinRoom(FirstNumber);
+    joinRoom(FirstNumber); // at the same moment
     EXPECT_TRUE(isInLobby());
     EXPECT_EQ(roomOnServer(FirstNumber)->memberCount(), 2);
 }
@@ -655,7 +655,7 @@ TEST_F(PrivateRoomsTest, BetsDependOnTheNumberOfPlayers) {
     press({"CarromBWBtn"});
     auto& popup = *findScreen<PrivateRoom>();
     ASSERT_EQ(popup.bets.cards.size(), 2u) << "the unknown bet is left out";
-    EXPECT_EQ(popup.bets.cards[0].text.text(), "Room with 2K bet") << "the lowest bet is first";
+    EXPECT_EQ(popup.bets.cards[0].text.text(), "Room with 2K bet") << "in the order of the table of all bets";
     EXPECT_EQ(popup.size.text(), "2 x 2");
 
     // When the player closes the popup for offline matches, the popup for private matches must open again.

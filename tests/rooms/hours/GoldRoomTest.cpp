@@ -48,7 +48,8 @@ TEST_F(GoldRoomTest, TwoPlayersWithEnoughCoinsAreMatched) {
         EXPECT_TRUE(card->live.shown() && card->glint && !card->locked);
 
         press(*card, 0.9);
-        EXPECT_FALSE(openScreen<GoldModePopup>().PlayBtn.press()) << "the tap was meant for the home screen";
+        EXPECT_FALSE(openScreen<GoldModePopup>().PlayBtn.press())
+            << "a tap right after the popup has opened was meant for the home screen";
         wait(0.2);
         press(openScreen<GoldModePopup>().PlayBtn);
         EXPECT_EQ(scene(), OnlineMatch);

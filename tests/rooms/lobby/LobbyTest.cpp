@@ -216,7 +216,7 @@ TEST_F(LobbyTest, PairWithoutOpponentsReturnsHome) {
         Game::In in(buddy);
         EXPECT_TRUE(findScreen<TimeoutPopup>(buddy)->LoginBtn.press());
         wait(1);
-        EXPECT_TRUE(findScreen<LoginPopup>(buddy)->closeBtn.press());
+        EXPECT_TRUE(findScreen<LoginPopup>(buddy)->closeBtn.press()); // without signing in
         wait(1);
     }
     for (auto* game : pair) EXPECT_EQ(scene(*game), Home);
@@ -411,7 +411,7 @@ TEST_F(LobbyTest, EliminatedPlayerSeesTheReasonAtHome) {
     auto isAtHome = [](auto* game) { return scene(*game) == Home; };
     for (int minutes = 0; minutes < 20 && std::ranges::none_of(all, isAtHome); ++minutes) wait(60);
     wait(2);
-    EXPECT_GE(std::ranges::count_if(all, isAtHome), 2);
+    EXPECT_GE(std::ranges::count_if(all, isAtHome), 2) << "a team has lost when both of its players are out";
     for (auto* game : all)
         if (isAtHome(game)) {
             ASSERT_TRUE(findScreen<PopupUi>(*game));

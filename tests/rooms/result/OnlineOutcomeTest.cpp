@@ -118,7 +118,7 @@ TEST(OnlineOutcome, AccountIncludesAMatchThatWasCounted) {
         << "without statistics from the start, nothing can be compared";
     outcome.startStats = atStart;
     EXPECT_FALSE(outcome.isIncludedIn(atStart));
-    EXPECT_FALSE(outcome.isIncludedIn({.totalCoins = 200, .totalPlayed = 7})) << "a gift was paid";
+    EXPECT_FALSE(outcome.isIncludedIn({.totalCoins = 200, .totalPlayed = 7})) << "coins were spent";
     EXPECT_TRUE(outcome.isIncludedIn({.totalCoins = 200, .totalPlayed = 8})) << "one more match was played";
     EXPECT_FALSE(outcome.isIncludedIn({.totalCoins = 900, .totalPlayed = 7})) << "coins were bought";
 

@@ -76,7 +76,7 @@ TEST_F(ResultTalkTest, PaidEmojiAppearsAtItsSenderOnBothDevices) {
     }
 
     setCoinsOnServer(loser.uid(), Price - 1);
-    wait(3);
+    wait(3); // until the first emoji has disappeared
     EXPECT_TRUE(press(loser, offeredEmoji(loser)[1].button));
     EXPECT_EQ(coinsOnServer(loser.uid()), Price - 1) << "too few coins, so the emoji isn't sent";
     for (auto* game : {&winner, &loser}) EXPECT_FALSE(losersCard(*game).bubble.shown());

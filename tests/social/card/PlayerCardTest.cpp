@@ -252,7 +252,7 @@ TEST_F(PlayerCardTest, BlockLastsAtLeastTwoMinutesAndNeedsTheFullId) {
     const std::string noId, beginningOfId = "some", endOfId = other.uid().substr(1);
     for (auto& uid : {noId, beginningOfId, endOfId}) EXPECT_FALSE(isBlocked(uid)) << uid;
 
-    // The button unblocks the player when the two minutes are over.
+    // The same button unblocks the player, but is hidden for two minutes.
     EXPECT_FALSE(card.Block_Btn.shown());
     wait(110);
     EXPECT_FALSE(openCard().Block_Btn.shown());
@@ -270,7 +270,7 @@ TEST_F(PlayerCardTest, OfflineCardShowsTheKnownDataAndAMessage) {
     wait(5);
     EXPECT_EQ(card.card.Name.text(), "Ravi");
     EXPECT_EQ(card.card.OppStatsLevel.text(), "9");
-    EXPECT_TRUE(card.missing.shown());
+    EXPECT_TRUE(card.missing.shown()) << "a message says that the statistics are missing";
     EXPECT_FALSE(card.loading.shown());
 }
 

@@ -235,7 +235,7 @@ TEST_F(ChallengesTest, ChallengeIsShownAtTheFriendsNextStart) {
         restart(ben.game);
         {
             Game::In in(ben.game);
-            goToEmptyScene(SceneManager::splashSceneName);
+            goToEmptyScene(SceneManager::splashSceneName); // the app starts with this scene
         }
         signIn(ben.game);
         openHome(ben.game);

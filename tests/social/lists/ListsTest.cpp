@@ -69,6 +69,7 @@ struct SocialListsTest : SocialWorld {
 TEST_F(SocialListsTest, PresenceIgnoresShortDisconnections) {
     auto &asha = guest(), &ben = guest(StoresData);
     auto bensId = ben.uid();
+    // The app listens to the presence of each friend, but the server limits the number of listeners.
     for (int number = 0; number < 99; ++number) addFriend(asha, "friend" + std::to_string(number));
     addFriend(asha, bensId);
     auto presence = [&] { return listsOf(asha).presenceOf(bensId); };
@@ -106,8 +107,7 @@ TEST_F(SocialListsTest, PresenceIgnoresShortDisconnections) {
     EXPECT_LT(secondsUntil([&] { return presence() == Away; }), 30) << "presence is unknown while offline";
     asha.connector().isOffline = false;
     EXPECT_LT(secondsUntil([&] { return presence() == AtHome; }), 15);
-    for (auto& line : serverLog)
-        EXPECT_EQ(line.find("listen refused"), line.npos) << line << ", because of too many listeners";
+    for (auto& line : serverLog) EXPECT_EQ(line.find("listen refused"), line.npos) << line;
 }
 
 TEST_F(SocialListsTest, PresenceIsRightAfterRepeatedDisconnections) {
@@ -196,7 +196,7 @@ TEST_F(SocialListsTest, BuddiesAndRequestsAreStoredForOfflineStarts) {
     auto bothFriends = ElementsAre(Pair(ben.uid(), anyCharacters), Pair(carl.uid(), "Carl"));
     EXPECT_THAT(names(asha, Buddies), bothFriends);
     EXPECT_THAT(uids(asha, Requests), IsEmpty());
-    wait(4);
+    wait(4); // the app reports several changes together
     auto friendCountInProfile = serverValue("default/Y/" + asha.uid() + "/P/sf/bc");
     EXPECT_EQ(friendCountInProfile, 2);
 
@@ -238,7 +238,7 @@ TEST_F(SocialListsTest, OldestRecentPlayersAreRemovedOnceTheLimitIsKnown) {
     {
         Game::In in(asha);
         SocialClass::CanAdd_Recent_Count = 0; // the account's limit isn't loaded yet
-        SocialClass::Max_Recent_Count = 2;
+        SocialClass::Max_Recent_Count = 2;    // the default limit, which must not apply
     }
     meet(asha, {"a", "b", "c", "d", "a", "e"});
     EXPECT_THAT(uids(asha, Recent), ElementsAre("b", "c", "d", "a", "e"))

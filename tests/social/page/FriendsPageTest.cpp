@@ -1,6 +1,5 @@
 #include "home/HomeWorld.h"
 #include "matchui/chooser/ChooseModePopUp.h"
-#include "records/AuthUser.h"
 #include "rooms/friends/SelectBid.h"
 #include "server/account/Accounts.h"
 #include "server/records/Change.h"
@@ -158,9 +157,11 @@ TEST_F(FriendsPageTest, RecentTabOffersRequestsOnlyToPossibleFriends) {
     for (bool hasSignedIn : {false, true}) {
         SCOPED_TRACE(hasSignedIn);
         if (hasSignedIn) logIn(Asha);
-        auto& lists = *find<SocialLists>(); // `isBuddy` tells how the other player has signed in
-        lists.Manage_RecentPlayer("guest", {.name = "Guest", .isBuddy = AuthUser::Guest});
-        lists.Manage_RecentPlayer("member", {.name = "Member", .isBuddy = AuthUser::SocialNetwork});
+        // `isBuddy` tells how the other player has signed in.
+        constexpr auto AsGuest = "0", WithSocialNetwork = "1";
+        auto& lists = *find<SocialLists>();
+        lists.Manage_RecentPlayer("guest", {.name = "Guest", .isBuddy = AsGuest});
+        lists.Manage_RecentPlayer("member", {.name = "Member", .isBuddy = WithSocialNetwork});
         userPrefs().TabNumber = TabNumber::Friends;
         openHome(2);
         EXPECT_EQ(page().currentTab, hasSignedIn ? Friends::Tab::Social : Friends::Tab::Recent);

@@ -24,7 +24,7 @@ CallState receiveAll(CallSignals& signals, const std::vector<VoiceNode>& records
 
 // In the record, `v1` to `v4` are the players' statuses. `v` has the calls in a match of two: the number of
 // the latest one, and the players' reactions to each. `vA` and `vB` have the same for each team of a match of
-// four.
+// four. `rings` has how often each player was rung, by the letter of their seat.
 TEST(CallSignalsTest, MatchRecordReportsThePartnersCall) {
     enum Status { NoVoice = 0, NotReady = 3, Ready = 4 };
     enum Reaction { None, InCall, Declined }; // to a call, in the order of the seats
@@ -99,7 +99,7 @@ TEST(CallSignalsTest, EachCallIsReportedOnce) {
                     partnerHangsUp = record(R"({"v":{"a":1,"r":{"r1":{"i":1,"j":2}}}})"),
                     partnerCallsAgain = record(R"({"v":{"a":2,"r":{"r1":{"i":1,"j":1},"r2":{"j":1}}}})"),
                     partnerHasRungTwice = record(R"({"nr":{"i":2}})");
-    CallSignals signals(0, /*fourSeats=*/false, MostCalls);
+    CallSignals signals(/*player=*/0, /*fourSeats=*/false, MostCalls);
     receiveAll(signals, {VoiceNode()});
     EXPECT_EQ(signals.receive(partnerCalls), PartnerCalls);
     EXPECT_EQ(signals.receive(partnerCalls), NothingNew);
@@ -108,7 +108,7 @@ TEST(CallSignalsTest, EachCallIsReportedOnce) {
 
     // Calls that were made before the app's restart are over, so they must not be reported.
     for (auto& beforeRestart : {partnerCalls, bothTalk, partnerHasRungTwice}) {
-        CallSignals restarted(0, /*fourSeats=*/false, MostCalls);
+        CallSignals restarted(/*player=*/0, /*fourSeats=*/false, MostCalls);
         EXPECT_EQ(restarted.receive(beforeRestart), PartnerHasNoVoice) << "this record has no status";
         EXPECT_EQ(restarted.receive(partnerCallsAgain), PartnerCalls);
     }
