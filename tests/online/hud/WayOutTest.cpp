@@ -24,7 +24,7 @@ namespace {
 /// Fixture with two players, each with a complete app. They search for an opponent, and the server matches
 /// them with each other.
 struct WayOutTest : World {
-    static constexpr const char* HomeScene = SceneManager::maineMenuSceneName2;
+    static constexpr const char* Home = SceneManager::maineMenuSceneName2;
     static constexpr const char* OnlineScene = SceneManager::onlineMatchSceneName1;
 
     static constexpr int Bet2500 = 5; ///< id of the bet with a fee of 2,500 coins
@@ -102,11 +102,11 @@ TEST_F(WayOutTest, LeavingNeedsAConfirmationAndOpensHome) {
         ASSERT_TRUE(press(answer));
         wait(1);
     }
-    EXPECT_EQ(scene(), HomeScene);
+    EXPECT_EQ(scene(), Home);
     EXPECT_THAT(analytics.events, Contains("GAME_BEGIN mode=LiveMatch submode=Bet 5 gmode=BW").Times(1));
     EXPECT_THAT(analytics.events, Contains("GAME_LEFT mode=LiveMatch submode=Bet 5 no=0 gmode=BW"));
     wait(5);
-    EXPECT_EQ(scene(), HomeScene) << "the player doesn't rejoin the match";
+    EXPECT_EQ(scene(), Home) << "the player doesn't rejoin the match";
     EXPECT_EQ(coinsOnServer(opponent), StartCoins - EntryFee + Prize);
 }
 
@@ -116,9 +116,9 @@ TEST_F(WayOutTest, LeavingWithoutAServerOpensHomeImmediately) {
     wait(1);
     ASSERT_TRUE(press("YesBtn"));
     waitWithoutServer(3);
-    EXPECT_EQ(scene(), HomeScene);
+    EXPECT_EQ(scene(), Home);
     wait(5);
-    EXPECT_EQ(scene(), HomeScene);
+    EXPECT_EQ(scene(), Home);
     EXPECT_EQ(coinsOnServer(opponent), StartCoins - EntryFee + Prize)
         << "the server learns later that the player has left";
 }
@@ -132,7 +132,7 @@ TEST_F(WayOutTest, LongDisconnectionUntilTheMatchIsDeletedLeadsHome) {
         << "nobody has shot, but one of them has won";
     player.connector().isOffline = false;
     wait(10);
-    EXPECT_EQ(scene(), HomeScene);
+    EXPECT_EQ(scene(), Home);
     EXPECT_EQ(text("PopupUi.TitleText"), "Your last match") << "a message says how it ended";
 }
 
@@ -194,7 +194,7 @@ TEST_F(WayOutTest, ExitIsOfferedRepeatedlyWhileTheOpponentIsMissing) {
         ASSERT_TRUE(press(answer));
     }
     wait(1);
-    EXPECT_EQ(scene(), HomeScene);
+    EXPECT_EQ(scene(), Home);
     EXPECT_EQ(coinsOnServer(player), StartCoins) << "without a match, there is no entry fee";
 }
 

@@ -31,19 +31,19 @@ using testing::ElementsAre;
 namespace {
 
 constexpr const char *Home = SceneManager::maineMenuSceneName2,
-                     *MatchScene = SceneManager::onlineMatchSceneName1;
+                     *OnlineScene = SceneManager::onlineMatchSceneName1;
 constexpr int Bet2500 = 5; ///< id of the bet with a fee of 2,500 coins
 /// After this time without an opponent, the app asks the player how to continue.
 constexpr double SearchSeconds = 38;
 
-// Keys of the app's messages
+// Text keys of toasts
 constexpr auto OpponentMissing = "Opponet_did_t_join_Game_RealtimeMultiplayer",
                PlayerMissing = "Unable_To_Start_Game_PrivateRoomconnector_S",
                NoConnection = "your_internet_is_not_working",
                SearchTooShort = "Hold_on_for_X_second(s)_morer_PreGame",
                FeeHasChanged = "Entry_Fee_X_UseOldRoom";
 
-/// Fixture for the search for opponents. A search and its match have the same scene, `MatchScene`.
+/// Fixture for the search for opponents. A search and its match have the same scene, `OnlineScene`.
 struct SearchTest : World {
     /// Returns the app of a new player who has just started to search for a match.
     Game& searchingPlayer(int seats = 2) {
@@ -73,8 +73,8 @@ struct SearchTest : World {
 
     static std::string scene(Game& game) { return game.app->scenes().active(); }
     static bool isAtBoard(Game& game) { return game.app->find<MatchLink>() && findScreen<Board>(game); }
-    /// Returns the key of the message that is visible now, or "".
-    static std::string message(Game& game) {
+    /// Returns the text key of the visible toast, or "".
+    static std::string toast(Game& game) {
         auto* toast = findScreen<Toast>(game);
         return toast ? toast->text.term() : "";
     }
@@ -179,8 +179,8 @@ TEST_F(SearchTest, SearchContinuesIfTheOpponentDoesNotJoin) {
     auto &game = searchingPlayer(), &leaver = searchingPlayer();
     wait(2);
     leaver.app.reset();
-    EXPECT_LT(secondsUntil([&] { return message(game) == OpponentMissing; }), 20);
-    EXPECT_EQ(scene(game), MatchScene);
+    EXPECT_LT(secondsUntil([&] { return toast(game) == OpponentMissing; }), 20);
+    EXPECT_EQ(scene(game), OnlineScene);
     EXPECT_EQ(searchesOnServer(), 1u) << "the search continues without the player's help";
     ASSERT_TRUE(findScreen<PreGameUI>(game));
     EXPECT_EQ(findScreen<PreGameUI>(game)->beat, PreGameUI::Search);
@@ -196,7 +196,7 @@ TEST_F(SearchTest, MissingPartnerIsNotReportedAsAnOpponent) {
     for (int i = 0; i < 4; ++i) all.push_back(&searchingPlayer(/*seats=*/4));
     wait(2);
     all.back()->app.reset();
-    EXPECT_LT(secondsUntil([&] { return message(*all[0]) == PlayerMissing; }), 25);
+    EXPECT_LT(secondsUntil([&] { return toast(*all[0]) == PlayerMissing; }), 25);
     EXPECT_TRUE(findScreen<PreGameUI>(*all[0]));
 }
 
@@ -213,7 +213,7 @@ TEST_F(SearchTest, ExitPopupClosesWhenTheMatchIsCancelled) {
     waitUntil([&] { return findScreen<ExitPopup>(game); });
     ASSERT_TRUE(findScreen<ExitPopup>(game));
 
-    waitUntil([&] { return !message(game).empty(); });
+    waitUntil([&] { return !toast(game).empty(); });
     wait(1);
     EXPECT_FALSE(findScreen<ExitPopup>(game));
     EXPECT_EQ(findScreen<PreGameUI>(game)->beat, PreGameUI::Search);
@@ -256,10 +256,10 @@ TEST_F(SearchTest, TimeoutPopupOffersHowToContinue) {
         Button TimeoutPopup::*button;
         const char* scene;
         size_t searchesOnServer;
-    } cases[] = {{"search again", &TimeoutPopup::ContinueSearch, MatchScene, 1},
+    } cases[] = {{"search again", &TimeoutPopup::ContinueSearch, OnlineScene, 1},
                  {"play with bots, which needs no server", &TimeoutPopup::PlayWithBots,
                   SceneManager::localMatchSceneName, 0},
-                 {"sign in", &TimeoutPopup::LoginBtn, MatchScene, 0},
+                 {"sign in", &TimeoutPopup::LoginBtn, OnlineScene, 0},
                  {"close", &TimeoutPopup::closeBtn, Home, 0}};
     for (auto& c : cases) {
         SCOPED_TRACE(c.choice);
@@ -285,7 +285,7 @@ TEST_F(SearchTest, OpponentCanStillBeFoundAfterTheTimeout) {
     searchingPlayer(); // the opponent
     EXPECT_LT(secondsUntil([&] { return isAtBoard(game); }), 6);
     EXPECT_FALSE(findScreen<TimeoutPopup>(game));
-    EXPECT_EQ(scene(game), MatchScene);
+    EXPECT_EQ(scene(game), OnlineScene);
 }
 
 // In the first seconds, an opponent is often found at once. So the player can't go back yet.
@@ -297,8 +297,8 @@ TEST_F(SearchTest, SearchCanBeLeftAfterAFewSeconds) {
     };
     goBack();
     wait(0.2);
-    EXPECT_EQ(message(game), SearchTooShort);
-    EXPECT_EQ(scene(game), MatchScene);
+    EXPECT_EQ(toast(game), SearchTooShort);
+    EXPECT_EQ(scene(game), OnlineScene);
 
     wait(5);
     goBack();
@@ -312,7 +312,7 @@ TEST_F(SearchTest, FailedSearchShowsTheReasonAndOpensHome) {
     const struct {
         const char* reason;
         std::function<void(Game&)> prepare;
-        const char* message;
+        const char* toast;
         GameTypeEnum type = GameTypeEnum::MULTIPLAYER;
     } cases[] = {
         {"too few coins", [&](Game& game) { setCoinsOnServer(game.uid(), 99); },
@@ -330,8 +330,8 @@ TEST_F(SearchTest, FailedSearchShowsTheReasonAndOpensHome) {
             wait(1);
             sceneManager().startMatch({.GameType = c.type, .Selected_BetID = Bet2500});
         }
-        EXPECT_LT(secondsUntil([&] { return !message(game).empty(); }), 15);
-        EXPECT_EQ(message(game), c.message);
+        EXPECT_LT(secondsUntil([&] { return !toast(game).empty(); }), 15);
+        EXPECT_EQ(toast(game), c.toast);
         wait(3);
         EXPECT_EQ(scene(game), Home);
     }
@@ -355,7 +355,7 @@ TEST_F(SearchTest, ChangedFeeIsNeverChargedWithoutNotice) {
     }
     wait(1);
     EXPECT_EQ(scene(early), SceneManager::cityBetSceneName) << "the cities show the new fee";
-    EXPECT_EQ(message(early), FeeHasChanged);
+    EXPECT_EQ(toast(early), FeeHasChanged);
 
     // The fee changes after an opponent was found.
     auto &late = searchingPlayer(), &opponent = searchingPlayer();
@@ -398,7 +398,7 @@ TEST_F(SearchTest, SearchRestartsAfterAPauseOrAsksFirst) {
             auto& leaver = searchingPlayer();
             wait(2);
             leaver.app.reset();
-            EXPECT_LT(secondsUntil([&] { return message(game) == OpponentMissing; }), 25);
+            EXPECT_LT(secondsUntil([&] { return toast(game) == OpponentMissing; }), 25);
             EXPECT_FALSE(findScreen<TimeoutPopup>(game));
         } else {
             EXPECT_TRUE(findScreen<PreGameUI>(game)->BackBtn.shown());
@@ -422,7 +422,7 @@ TEST_F(SearchTest, MissedMatchIsFollowedByANewSearchOrAQuestion) {
         wait(10);
         EXPECT_EQ(findScreen<TimeoutPopup>(game) != nullptr, asksFirst);
         EXPECT_EQ(searchesOnServer(), asksFirst ? 0u : 1u);
-        EXPECT_EQ(message(game), "") << "the opponent isn't blamed, because this player was missing";
+        EXPECT_EQ(toast(game), "") << "the opponent isn't blamed, because this player was missing";
         game.app.reset();
         wait(45); // until the server has ended the search
     }

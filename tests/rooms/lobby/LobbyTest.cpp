@@ -35,7 +35,7 @@ namespace {
 using Lobby = PrivateRoomConnecter;
 
 constexpr int Fee = 5'000, StartCoins = 25'000;
-constexpr auto CannotStart = "Unable_To_Start_Game_PrivateRoomconnector_S"; ///< key of a message
+constexpr auto CannotStart = "Unable_To_Start_Game_PrivateRoomconnector_S"; ///< text key of a toast
 
 /// Fixture with friends in the lobby of a private room. Each of them has a complete app.
 struct LobbyTest : World {
@@ -100,8 +100,8 @@ struct LobbyTest : World {
     static Lobby* lobby(Game& game) { return findScreen<Lobby>(game); }
     static std::string scene(Game& game) { return game.app->scenes().active(); }
     static bool isAtBoard(Game& game) { return game.app->find<MatchHud>() && !findScreen<PreGameUI>(game); }
-    /// Returns the keys of all messages that the app has shown.
-    static std::vector<std::string>& messages(Game& game) {
+    /// Returns the text keys of all toasts that the app has shown.
+    static std::vector<std::string>& toasts(Game& game) {
         return dynamic_cast<RecordedToasts&>(*game.app->find<Toasts>()).all;
     }
 
@@ -129,7 +129,7 @@ TEST_F(LobbyTest, FriendsMeetAndPlayWhenTheCreatorStarts) {
         auto all = friendsInLobby(kind, count - 1);
         auto& creator = *all[0];
         EXPECT_TRUE(press(creator, &Lobby::startBtn));
-        EXPECT_THAT(messages(creator), Contains("Opponent_did'nt_join_yet_PrivateRoomconnector_S"));
+        EXPECT_THAT(toasts(creator), Contains("Opponent_did'nt_join_yet_PrivateRoomconnector_S"));
         all.push_back(&friendAtHome());
         joinRoom(*all.back(), kind);
         wait(3);
@@ -232,7 +232,7 @@ TEST_F(LobbyTest, FriendsWhoJoinEachOtherMeetInOneRoom) {
     for (auto* game : {&one, &other}) {
         ASSERT_TRUE(lobby(*game));
         EXPECT_TRUE(lobby(*game)->isOpponetJoined);
-        EXPECT_THAT(messages(*game), testing::Each("X_has_joined_Start_the_Game"))
+        EXPECT_THAT(toasts(*game), testing::Each("X_has_joined_Start_the_Game"))
             << "nobody sees an error message";
     }
 }
@@ -347,7 +347,7 @@ TEST_F(LobbyTest, HomeOpensIfAPlayerCannotPayTheFee) {
     wait(4);
     for (auto* game : all) {
         EXPECT_EQ(scene(*game), Home);
-        EXPECT_THAT(messages(*game), Contains(CannotStart));
+        EXPECT_THAT(toasts(*game), Contains(CannotStart));
     }
 }
 
@@ -362,7 +362,7 @@ TEST_F(LobbyTest, FriendNeedsACompatibleVersion) {
         bool hasStarted = !lobby(creator);
         EXPECT_EQ(hasStarted, version == OldestCompatible);
     }
-    EXPECT_THAT(messages(creator), Contains("NotUpdateVersion"));
+    EXPECT_THAT(toasts(creator), Contains("NotUpdateVersion"));
 }
 
 // In a room of two teams, the creator invites each friend to a certain seat. A letter after the room's number

@@ -8,9 +8,9 @@ namespace {
 
 /// Opens a player's statistics with large numbers and all buttons. `hasChatOn` tells whether that player has
 /// chat switched on. It is empty outside a match.
-OpponetStatsPopup& openLongCard(std::optional<bool> chats = {}) {
+OpponetStatsPopup& openLongCard(std::optional<bool> hasChatOn = {}) {
     Prefs::ActiveAssetStore = true;
-    auto& popup = app().make<OpponetStatsPopup>(CardSubject{.hasChatOn = chats});
+    auto& popup = app().make<OpponetStatsPopup>(CardSubject{.hasChatOn = hasChatOn});
     popup.card.showPlayer({.uid = "x4Hf0qPbW2mZkT9vLc7R",
                            .name = "Maximiliane W",
                            .avatarId = "5",

@@ -127,7 +127,7 @@ TEST_F(CallTest, OneTapConnectsBothButTheOtherIsMuted) {
     EXPECT_EQ(ravi.audio->volume, 1);
 }
 
-/// The call must also connect if neither player has allowed the microphone yet.
+// The call must also connect if neither player has allowed the microphone yet.
 TEST_F(CallTest, SimultaneousCallsConnect) {
     for (bool isMicrophoneAllowed : {true, false}) {
         SCOPED_TRACE(isMicrophoneAllowed);
@@ -176,7 +176,7 @@ TEST_F(CallTest, WithFourPlayersEachTeamHasItsOwnCall) {
     EXPECT_EQ(canTalk, 2) << "only the players of the other team";
 }
 
-/// A player who hasn't allowed the microphone can't talk, but hears the first three calls ring.
+// A player who hasn't allowed the microphone can't talk, but hears the first three calls ring.
 TEST_F(CallTest, PlayerWhoIsNotReadyIsRungThreeTimes) {
     auto &asha = addPlayer(), &ravi = addPlayer();
     ravi.audio->isAllowed = ravi.audio->grantsMicrophone = false;
@@ -275,8 +275,8 @@ TEST_F(CallTest, MicrophoneCanBeMutedWhileThePartnerIsOffline) {
     EXPECT_TRUE(ravi.audio->isTalking());
 }
 
-/// Two players press buttons, pause, lose their connections and block each other at random. A microphone may
-/// only be open if its player has asked for the call. A call with a blocked player must end.
+// Two players press buttons, pause, lose their connections and block each other at random. A microphone may
+// only be open if its player has asked for the call. A call with a blocked player must end.
 TEST_F(CallTest, RandomActionsNeverOpenAMicrophoneUnasked) {
     int framesInCalls = 0, framesWithOpenMicrophone = 0;
     for (uint64_t seed = 1; seed <= 8; ++seed) {
