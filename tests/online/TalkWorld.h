@@ -39,15 +39,16 @@ struct TalkWorld : World {
         wait(0.5);
         return player(0);
     }
-    Game& player(int place) { return *std::next(games.begin(), place); }
+    /// Returns a player's app. The players are numbered from 0, also in a match of two.
+    Game& player(int number) { return *std::next(games.begin(), number); }
 
     /// Opens a player's side channels for chat and gifts, as the app does when the server has found a match.
-    static SideChannels& openChannels(Game& game, int place, int seats) {
+    static SideChannels& openChannels(Game& game, int number, int seats) {
         Game::In in(game);
         matchByHand().GameType = GameTypeEnum::MULTIPLAYER;
         matchByHand().Selected_BetID = 5;
         matchByHand().GameVsType = seats == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
-        auto key = std::string(1, char('i' + place));
+        auto key = std::string(1, char('i' + number));
         localStorage().online_me_playerIndex = Seats::getPlayerId(key, chosenMatch().IsGame2VS2());
         localStorage().setLastGameId("m7");
         localStorage().setLastServerId(1);

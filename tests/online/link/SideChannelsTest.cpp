@@ -86,7 +86,7 @@ TEST_F(SideChannelsTest, RestartNeitherRepeatsNorMissesMessages) {
     restart(player(0));
     sendEmoji(player(1), 8);
     signIn(player(0));
-    openChannels(player(0), /*place=*/0, /*seats=*/2);
+    openChannels(player(0), /*number=*/0, /*seats=*/2);
     auto &afterRestart = receivedBy(player(0)), &other = receivedBy(player(1));
     wait(1);
     sendText(player(1), "new");
@@ -156,7 +156,7 @@ TEST_F(SideChannelsTest, OlderVersionsGetOnlyMessagesTheyKnow) {
 TEST_F(SideChannelsTest, OpponentCanRequestARematchAfterTheMatch) {
     startMatch(2);
     auto& received = receivedBy(player(0));
-    for (int place : {0, 1}) act(player(place), [](auto& channels) { channels.matchOver(); });
+    for (int number : {0, 1}) act(player(number), [](auto& channels) { channels.matchOver(); });
     act(player(1), [](auto& channels) { channels.MarkReplay(); });
     sendText(player(1), "too late"); // after the match, only emoji are received
     sendEmoji(player(1), 2);

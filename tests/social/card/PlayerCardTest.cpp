@@ -63,9 +63,9 @@ struct PlayerCardTest : World {
         wait(0.2);
     }
     /// Opens a player's card, by default that of the other player, and waits until their record is loaded.
-    OpponetStatsPopup& openCard(CardSubject whose = {}) {
-        if (whose.uid.empty()) whose.uid = other.uid();
-        find<PlayerCards>()->ShowCard(whose);
+    OpponetStatsPopup& openCard(CardSubject subject = {}) {
+        if (subject.uid.empty()) subject.uid = other.uid();
+        find<PlayerCards>()->ShowCard(subject);
         wait(1);
         return *findPlayerCard();
     }

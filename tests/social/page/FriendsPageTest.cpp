@@ -35,7 +35,7 @@ struct FriendsPageTest : HomeWorld {
     };
     struct FakeCards : Object, PlayerCards {
         FakeCards() { replaceService<PlayerCards>(*this); }
-        void ShowCard(const CardSubject& whose) override { lastShown = whose.uid + ": " + whose.name; }
+        void ShowCard(const CardSubject& subject) override { lastShown = subject.uid + ": " + subject.name; }
         std::string lastShown;
     };
     FakeRequests& requests = app().make<FakeRequests>();
