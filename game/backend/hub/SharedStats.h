@@ -4,6 +4,9 @@
 #include "platform/App.h"
 #include "shared/prefs/Pref.h"
 
+struct ChallengeStats_Node;
+struct SoloStats_Node;
+
 /// `SharedStats` synchronizes statistics that several devices of a player change, even while they are
 /// offline.
 ///
@@ -41,3 +44,7 @@ private:
     /// Id of the account whose record is being written. Empty if no write is in progress.
     std::string writingUid;
 };
+
+// Both are compiled in SharedStats.cpp.
+extern template class SharedStats<SoloStats_Node>;
+extern template class SharedStats<ChallengeStats_Node>;

@@ -5,9 +5,6 @@
 #include "platform/Signal.h"
 #include "shared/services/Backend.h"
 
-struct ChallengeStats_Node;
-struct SoloStats_Node;
-
 /// `StatsSync` synchronizes the account's statistics with this device. Other devices may change them, too, so
 /// the game writes only its own changes.
 class StatsSync : public Object, public StatsUpload {
