@@ -46,8 +46,5 @@ struct CompetitionWorld : HomeWorld {
             if (row.isOwn) return &row;
         return nullptr;
     }
-    static HomeEntry& leagueIcon() {
-        auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
-        return dynamic_cast<HomeEntry&>(*icons->node("leagueBtn"));
-    }
+    static HomeEntry& leagueIcon() { return homeIcon("leagueBtn"); }
 };

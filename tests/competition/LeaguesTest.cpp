@@ -52,8 +52,6 @@ struct LeagueManagerTest : CompetitionWorld {
     static void storeRunningMatch(const PlayerStatus& match) {
         localStorage().setPsNodeData(recordText(match));
     }
-    /// Returns the text key of the visible toast. Empty if there is none.
-    static std::string toastKey() { return findScreen<Toast>() ? findScreen<Toast>()->text.term() : ""; }
 };
 
 // In each league, groups of players compete for a week: the race. The best get gems, and move up a league.

@@ -1,9 +1,8 @@
 #pragma once
 
-#include "StandIn.h"
+#include "FakeAnalytics.h"
 #include "backend/login/SignInWorld.h"
 #include "home/screen/MainMenuUI.h"
-#include "shared/services/Analytics.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/PopupUi.h"
@@ -22,27 +21,12 @@ inline HomePopupData loggedPopup(HomePopupType type, std::vector<HomePopupType>&
 /// Fixture with a guest who has played a few matches, and has already closed the popups with this version's
 /// news and today's offers.
 struct HomeWorld : SignInWorld {
-    struct Events : Object, Analytics {
-        Events() { replaceService<Analytics>(*this); }
-        void logEvent(std::string_view name, const Parameters& parameters) override {
-            all.push_back(std::string(name) + (parameters.empty() ? "" : " " + parameters.back().second));
-        }
-        void logEarnedVirtualCurrencyEvent(std::string_view what, int64_t amount, std::string_view,
-                                           std::string_view) override {
-            all.push_back(std::to_string(amount) + " " + std::string(what));
-        }
-        void logRewardedEvent(std::string_view, std::string_view) override {}
-        void logSpendVirtualCurrencyEvent(std::string_view, int64_t, std::string_view) override {}
-        void logScreen(std::string_view) override {}
-        std::vector<std::string> all;
-    };
-
     /// The scene in which online matches are played.
     static constexpr auto OnlineMatch = SceneManager::onlineMatchSceneName1;
 
     Game& game = guest();
     Game::In in{game};
-    std::vector<std::string>& events = app().make<Events>().all;
+    std::vector<std::string>& events = app().make<FakeAnalytics>().events;
     std::vector<HomePopupType> popups; ///< all `loggedPopup`s that have opened, in their order
 
     HomeWorld() {
@@ -62,7 +46,18 @@ struct HomeWorld : SignInWorld {
         wait(seconds);
         return home();
     }
+    /// Opens the home screen again, after the minimum time between daily popups.
+    void returnHome() {
+        app().scenes().load("Elsewhere");
+        wait(12);
+        openHome(2);
+    }
     static MainMenuUI& home() { return openScreen<MainMenuUI>(); }
+    /// Returns an icon at the edges of the home screen, such as "leagueBtn".
+    static HomeEntry& homeIcon(const char* name) {
+        auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
+        return dynamic_cast<HomeEntry&>(*icons->node(name));
+    }
     static std::string scene() { return SceneManager::GetCurrentSceneName(); }
     /// The text key of the open message. Empty if no message is open.
     static std::string messageKey() {

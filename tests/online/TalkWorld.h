@@ -20,7 +20,6 @@ struct TalkWorld : World {
 
     /// Starts a match with this number of players. Returns the first of them.
     Game& startMatch(int seats) {
-        constexpr bool StoresData = true; // so that a test can restart the app
         for (int seat = 0; seat < seats; ++seat) guest(StoresData);
         server->change([&](Change& change) {
             Match match(change, Match::nodeOf("m7"), {});

@@ -20,6 +20,8 @@ template <class R> R readAndWriteAgain(const std::string& text) {
     return *reading;
 }
 
+// The server and games of all versions use these short keys. The key "n" is a player's name, "ao" has the
+// other players by their seat, and "gr" is the result: the coins of its first winner are "c1".
 TEST(PlayerStatus, AllMembersAreReadAndWritten) {
     const std::string ravi =
         R"({"a":"12","c":"IN","n":"Ravi","s":2,"l":9,"m":{"lu":"","l":9,"x":0,"t":0,"c":0,"p":8,"w":4,"s":0,)"

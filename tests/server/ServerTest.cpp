@@ -721,7 +721,6 @@ TEST_F(ServerTest, LongAnswerIsReplacedByTheCurrentValueAfterAnHour) {
 // The server has handled the game's requests, but the answers didn't arrive.
 TEST_F(ServerTest, DeviceGetsItsAnswersAfterWeeksOffline) {
     constexpr int India = 5; // a bet
-    constexpr bool StoresData = true;
     auto& game = guest(StoresData);
     auto uid = game.uid();
     server->change([&](Change& change) { Chests::win(change, uid, {.seats = 2, .betId = India}); });

@@ -112,6 +112,8 @@ struct World : testing::Test {
                             .waitsForStorage = waits});
     }
 
+    /// For `device` and `guest`: the device stores its data, so it can be restarted.
+    static constexpr bool StoresData = true;
     /// Adds a device with the game installed, but not started. Only a device that `stores` data can be used
     /// with `restart`.
     Game& device(bool stores = false) {

@@ -20,7 +20,6 @@ std::vector<std::string> linesOf(const fs::path& file) {
 
 /// Fixture with an app that logs its events to a file.
 struct AnalyticsTest : World {
-    static constexpr bool StoresData = true; ///< the file is in the device's data folder
     Game& game = device(StoresData);
     fs::path file = fs::path(game.folder) / FireBaseAnalyticsHelper::FileName;
 

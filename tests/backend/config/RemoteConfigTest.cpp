@@ -29,7 +29,6 @@ using testing::ElementsAre;
 /// Fixture for devices that load the developers' settings from the server, and copy them to preferences.
 struct ConfigurationTest : World {
     static constexpr bool Offline = false;
-    static constexpr bool StoresData = true; ///< only such a device can be restarted
 
     /// Returns a new device that has loaded the settings.
     Game& configuredDevice(bool stores = false) {

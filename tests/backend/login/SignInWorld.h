@@ -20,6 +20,7 @@
 #include "shared/services/SocialNetwork.h"
 #include "shared/session/PlayerStats.h"
 #include "shared/time/Countdown.h"
+#include "shell/toasts/ToastManager.h"
 #include "wire/Protocol.h"
 
 /// Games whose players sign in with the server's test accounts. Most functions act on the current game, which
@@ -34,13 +35,25 @@ struct SignInWorld : World {
     /// Gems for the first sign-in with the social network.
     static constexpr int SignInGems = 30;
 
-    /// For `device`, `guest` and `signedInPlayer`: the device stores its data, so it can be restarted.
-    static constexpr bool StoresData = true;
-
     void press(Button& button, double thenSeconds = 2) {
         EXPECT_TRUE(button.press()) << button.path();
         wait(thenSeconds);
     }
+    /// Moves the clock forward in one step, as if the app had been paused.
+    void pauseApp(int64_t milliseconds) {
+        utc += milliseconds;
+        wait(3);
+    }
+    void goOffline() {
+        find<ServerConnector>()->isOffline = true;
+        wait(1);
+    }
+    void goOnline() {
+        find<ServerConnector>()->isOffline = false;
+        wait(12); // the app reconnects after some seconds
+    }
+    /// The text key of the visible toast. Empty if there is none.
+    static std::string toastKey() { return findScreen<Toast>() ? findScreen<Toast>()->text.term() : ""; }
     /// Chooses a test account in the login dialog of the social network.
     void pickAccount(const std::string& id, double thenSeconds = 2) {
         wait(0.5);

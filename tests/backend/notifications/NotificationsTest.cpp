@@ -52,7 +52,6 @@ struct FakeLeagueRank : Object, LeagueRank {
 
 /// Fixture with an app that schedules notifications. While the player uses the app, they appear as toasts.
 struct NotificationsTest : World {
-    static constexpr bool StoresData = true; ///< so the device can be restarted
     Game& game = device(StoresData);
     std::optional<Game::In> in{game};
 

@@ -92,10 +92,7 @@ struct PartnerWorld : HomeWorld {
         enableTournaments();
         return app().make<PartnerWeb>(partner, utc);
     }
-    static HomeEntry& tournamentIcon() {
-        auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
-        return dynamic_cast<HomeEntry&>(*icons->node("KestroIcon"));
-    }
+    static HomeEntry& tournamentIcon() { return homeIcon("KestroIcon"); }
     /// Presses the tournaments' icon on the home screen, accepts the company's terms, and returns the lobby
     /// of the tournaments.
     KestroJoinRoomUI& acceptTerms() {

@@ -39,8 +39,6 @@ struct FeedbackTest : PhoneWorld {
         for (auto& issue : form().dropDown.issueList) all.push_back(issue.label.text());
         return all;
     }
-    /// Returns the text key of the visible toast. Empty if there is none.
-    static std::string toastKey() { return findScreen<Toast>() ? findScreen<Toast>()->text.term() : ""; }
 };
 
 TEST_F(FeedbackTest, MailHasTextSubjectDeviceAndPlayer) {

@@ -52,10 +52,7 @@ struct PartnerEntry : HomeWorld {
         Prefs::KestroWalletAddress = "wallet";
         Prefs::KestroAccessToken = "token";
     }
-    static HomeEntry& icon() {
-        return dynamic_cast<HomeEntry&>(
-            *home().tabViewScroll.page(TabNumber::Home)->node("icons")->node("KestroIcon"));
-    }
+    static HomeEntry& icon() { return homeIcon("KestroIcon"); }
 };
 
 // A partner company runs tournaments. Their icon on the home screen opens a lobby, or offers to join.

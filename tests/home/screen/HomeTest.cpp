@@ -189,7 +189,7 @@ TEST_F(HomeVisit, OfflineButtonsOpenOneChooserEach) {
         EXPECT_FALSE(home().modeEntry(mode)->press()) << "a second press opens no second chooser";
         wait(1);
         EXPECT_EQ(openScreen<ChooseModePopUp>().match.GameType, type);
-        EXPECT_EQ(events.back(), std::string("select_content ") + item);
+        EXPECT_EQ(events.back(), std::string("select_content content_type=home item_id=") + item);
         back();
         EXPECT_EQ(app().screens().back(), &home());
     }
@@ -464,9 +464,8 @@ TEST_F(HomeVisit, FirstBalanceAndReturningDaysAreLoggedOnce) {
     preventDailyPopups();
     hub().isNewUser = true;
     openHome();
-    EXPECT_THAT(events, testing::IsSupersetOf({std::to_string(StartCoins) + " coins",
-                                               std::to_string(StartGems) + " gems", std::string("SS_users"),
-                                               std::string("Online_notification_users")}));
+    EXPECT_THAT(events, testing::IsSupersetOf({"earned 25000 coins WC free", "earned 50 gems WG free",
+                                               "SS_users", "Online_notification_users"}));
 
     // The player returns once on the first day, twice on day 1, and then on days 2, 7 and 8.
     events.clear();
@@ -474,7 +473,9 @@ TEST_F(HomeVisit, FirstBalanceAndReturningDaysAreLoggedOnce) {
         utc += hours * Span::Hour;
         openHome();
     }
-    std::erase_if(events, [](auto& event) { return event.starts_with("WR_"); }); // ignores the daily gifts
+    std::erase_if(events, [](auto& event) { // ignores the daily gifts and the offered videos
+        return event.starts_with("WR_") || event.starts_with("rewarded_");
+    });
     EXPECT_THAT(events, ElementsAre("D1", "D7")) << "only the days 1 and 7 are of interest";
 }
 

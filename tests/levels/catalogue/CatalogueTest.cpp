@@ -81,7 +81,6 @@ TEST(LevelReader, ReadsLevelsWithUnusualTexts) {
 }
 
 struct Catalogue : World {
-    static constexpr bool StoresData = true; // so that the app can be restarted
     Game& game = device(StoresData);
     std::optional<Game::In> in{game};
 

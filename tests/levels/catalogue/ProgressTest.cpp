@@ -15,7 +15,6 @@ namespace {
 
 /// Tests of the player's progress in the campaign. It is stored on the device and in the player's account.
 struct Progress : SignInWorld {
-    static constexpr bool StoresData = true; // so that the app can be restarted
 
     struct Campaign {
         int levelsWon;

@@ -1,5 +1,5 @@
+#include "FakeAds.h"
 #include "RecordedToasts.h"
-#include "StandIn.h"
 #include "drive/MatchByHand.h"
 #include "home/PhoneWorld.h"
 #include "home/feedback/IssueDialogDropDownMenu.h"
@@ -11,7 +11,6 @@
 #include "shared/prefs/HomePrefs.h"
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/prefs/SettingsPrefs.h"
-#include "shared/services/Ads.h"
 #include "shared/session/PlayerStats.h"
 #include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
@@ -264,15 +263,9 @@ TEST_F(MapTest, NewPlayerIsGuidedToTheFirstLevelButCanLeave) {
 }
 
 TEST_F(MapTest, AdvertIsShownExceptToNewPlayers) {
-    struct Adverts : Object, Ads {
-        Adverts() { replaceService<Ads>(*this); }
-        void load(RewardedAd, Reply<bool>) override {}
-        bool isLoaded(RewardedAd) const override { return false; }
-        void show(RewardedAd, Reply<bool>) override {}
-        void request(InterstitialAd ad) override { isRequested = ad == InterstitialAd::Level; }
-        bool canShow(InterstitialAd) const override { return isRequested; }
+    struct Adverts : FakeAds {
+        bool canShow(InterstitialAd ad) const override { return std::ranges::count(requested, ad) > 0; }
         void show(InterstitialAd ad, Reply<>) override { shown += ad == InterstitialAd::Level; }
-        bool isRequested = false;
         int shown = 0;
     };
     auto& adverts = app().make<Adverts>();

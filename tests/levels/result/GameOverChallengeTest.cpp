@@ -201,7 +201,7 @@ TEST_F(GameOverChallengeTest, BackKeyAndMapButtonCloseTheResultOnce) {
     game.back();
     result->gocLose.RetryBtn.press();
     wait(1);
-    EXPECT_EQ(exits + scenesOpened, 1);
+    EXPECT_EQ(exits + scenesOpened, 1) << "only the first button that was pressed counts";
 }
 
 // --- After a loss

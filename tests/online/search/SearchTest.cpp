@@ -463,7 +463,6 @@ TEST_F(SearchTest, PlayerCanLeaveIfServerAndOpponentAreSilent) {
 }
 
 TEST_F(SearchTest, RejoiningAMatchNeedsNoSearch) {
-    constexpr bool StoresData = true;
     auto& game = guest(StoresData);
     {
         Game::In in(game);

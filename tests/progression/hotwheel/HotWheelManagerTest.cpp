@@ -72,10 +72,7 @@ struct HotWheelManagerTest : HomeWorld {
 /// The test reports the end of each animation, because it has no wheel's screen.
 TEST_F(HotWheelManagerTest, CompleteCycleFromHomeToTheNextBets) {
     addScene(SceneManager::HotWheel);
-    auto card = [&]() -> HomeEntry& {
-        return dynamic_cast<HomeEntry&>(
-            *home().tabViewScroll.page(TabNumber::Home)->node("icons")->node("HotWheelCard"));
-    };
+    auto card = []() -> HomeEntry& { return homeIcon("HotWheelCard"); };
     Prefs::IsHotWheelActive = true;
 
     // Outside its opening hours, the wheel can't be opened.
@@ -115,7 +112,7 @@ TEST_F(HotWheelManagerTest, CompleteCycleFromHomeToTheNextBets) {
     hotWheel().resultShown();
     wait(1);
     EXPECT_EQ(betOnServer().TotalBidAmount, 0) << "the bet is deleted, so the result isn't shown again";
-    EXPECT_THAT(events, testing::Contains(std::to_string(prize) + " coins"));
+    EXPECT_THAT(events, testing::Contains("earned " + std::to_string(prize) + " coins hotwheel free"));
     EXPECT_EQ(hotWheel().TrendRecords.back(), int(color));
     hotWheel().coinsMoved();
     EXPECT_EQ(cycle().phase(), Phase::Wait);

@@ -22,13 +22,10 @@ struct TrickShotsTest : HomeWorld {
         trickShots().SetupShotConfigData();
         wait(0.5);
     }
-    static HomeEntry& homeIcon() {
-        auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
-        return dynamic_cast<HomeEntry&>(*icons->node("superShotIcon"));
-    }
+    static HomeEntry& trickShotIcon() { return homeIcon("superShotIcon"); }
     SuperShotManager& openTrickShot() {
         openHome();
-        press(homeIcon(), 5);
+        press(trickShotIcon(), 5);
         return openScreen<SuperShotManager>();
     }
     void shootAndHit() { shoot(0); }
@@ -89,7 +86,7 @@ TEST_F(TrickShotsTest, HitIsPaidAndThenMoreShotsAreForSale) {
     EXPECT_EQ(trickShots().remainingBumperShots, 1) << "one of the two bought shots";
     back();
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
-    EXPECT_EQ(homeIcon().count, 1) << "home shows it, too";
+    EXPECT_EQ(trickShotIcon().count, 1) << "home shows it, too";
 }
 
 // The game is killed before or after the server has received the shot.
@@ -124,7 +121,7 @@ TEST_F(TrickShotsTest, LostConnectionOpensHomeAndKeepsTheShot) {
     game.connector().isOffline = true;
     wait(6);
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
-    press(homeIcon());
+    press(trickShotIcon());
     EXPECT_EQ(openScreen<Toast>().text.term(), "check_your_internet_and_try_again");
 
     game.connector().isOffline = false;
@@ -169,14 +166,14 @@ TEST_F(TrickShotsTest, NewFreeShotReplacesTheOfferForSale) {
 
 TEST_F(TrickShotsTest, HomeAndRewardsHighlightAFreeShot) {
     openHome();
-    EXPECT_TRUE(homeIcon().glint && find<FreeRewards>()->superShotButton.glint);
+    EXPECT_TRUE(trickShotIcon().glint && find<FreeRewards>()->superShotButton.glint);
 
     missFreeShot(openTrickShot());
     EXPECT_EQ(openScreen<SuperShotManager>().stage, Step::Offer);
     back();
     auto& rewardButton = find<FreeRewards>()->superShotButton;
-    EXPECT_FALSE(homeIcon().glint || rewardButton.glint) << "today's free shot is used";
-    EXPECT_EQ(homeIcon().note.text(), rewardButton.note.text()) << "the time until the next free shot";
+    EXPECT_FALSE(trickShotIcon().glint || rewardButton.glint) << "today's free shot is used";
+    EXPECT_EQ(trickShotIcon().note.text(), rewardButton.note.text()) << "the time until the next free shot";
 
     home().ShowPage(TabNumber::Reward);
     wait(1);
@@ -184,7 +181,7 @@ TEST_F(TrickShotsTest, HomeAndRewardsHighlightAFreeShot) {
     EXPECT_FALSE(rewardButton.notify.shown());
     utc += trickShots().RemainingTime_ForSuperShot();
     wait(3);
-    EXPECT_TRUE(homeIcon().glint && rewardButton.glint) << "the free shot of the next day is available";
+    EXPECT_TRUE(trickShotIcon().glint && rewardButton.glint) << "the free shot of the next day is available";
     EXPECT_EQ(Prefs::IsSuperShotNotifyMe, 0) << "the reminder is no longer scheduled";
 }
 

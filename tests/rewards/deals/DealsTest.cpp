@@ -16,10 +16,6 @@ using State = LockedDealCard::State;
 struct DealsTest : HomeWorld {
     FakeAds& ads = app().make<FakeAds>();
 
-    static HomeEntry& homeIcon(const char* name) {
-        return dynamic_cast<HomeEntry&>(
-            *home().tabViewScroll.page(TabNumber::Home)->node("icons")->node(name));
-    }
     static HomeEntry& icon() { return homeIcon("LockedDealsIcon"); }
     /// Returns the card of a deal, from 1 to 3. Opens the popup with the deals if necessary.
     LockedDealCard& card(int deal) {

@@ -34,14 +34,12 @@ struct OffersTest : HomeWorld {
         wait(0.5);
     }
     void endVideo() { ads.endVideo(/*isWatchedToTheEnd=*/true); }
-    /// Opens the home screen again, after the minimum time between daily popups.
+    /// Opens the home screen again. Today's wheel and gift are marked as claimed, because their popups would
+    /// open before the offer.
     void returnHome() {
-        // Marks today's wheel and gift as claimed. Otherwise, their popups would open before the offer.
         Prefs::DailyBonusClaimDate = serverDay();
         Prefs::RewardDayClaim = std::vector<bool>(7, true);
-        app().scenes().load("Elsewhere");
-        wait(12);
-        openHome(2);
+        HomeWorld::returnHome();
     }
     void goToNextDay() {
         utc += Span::Day;

@@ -17,10 +17,7 @@ namespace {
 struct PiggyBanksTest : HomeWorld {
     static constexpr const char* FirstBox = "piggy_1"; ///< the product that breaks the first box
 
-    static HomeEntry& icon() {
-        auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
-        return dynamic_cast<HomeEntry&>(*icons->node("piggyBankIcon"));
-    }
+    static HomeEntry& icon() { return homeIcon("piggyBankIcon"); }
     /// Sets the coins in the player's first money box, and notifies the app as after a match.
     void setSavedCoins(Game& game, int coins) {
         PiggyBanksData boxes{.currentBank = 1,

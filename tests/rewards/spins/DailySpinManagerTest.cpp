@@ -84,19 +84,6 @@ struct DailySpinManagerTest : SignInWorld {
         dailySpins().Update_BumperSpinCount();
         wait(1);
     }
-    /// Moves the clock forward in one step, as if the app had been paused.
-    void pauseApp(int64_t milliseconds) {
-        utc += milliseconds;
-        wait(3);
-    }
-    void goOffline() {
-        game->connector().isOffline = true;
-        wait(1);
-    }
-    void goOnline() {
-        game->connector().isOffline = false;
-        wait(12); // the app reconnects after some seconds
-    }
     /// Requests the state of the wheels again. Returns whether the app accepts the answer.
     bool reloadState() {
         Replies<bool> isValid;

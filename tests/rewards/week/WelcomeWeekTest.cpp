@@ -25,34 +25,12 @@ struct WelcomeWeekTest : HomeWorld {
         Prefs::RewardDayClaim = std::vector<bool>(WelcomeWeek::Days); // no gift is opened
         openHome(2);
     }
-    static HomeEntry& icon() {
-        auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
-        return dynamic_cast<HomeEntry&>(*icons->node("SevenDaysRewardButton"));
-    }
+    static HomeEntry& icon() { return homeIcon("SevenDaysRewardButton"); }
     /// True if the home screen's icon says that there is a gift to open.
     static bool isIconShining() { return icon().shown() && icon().glint; }
     int giftOf(int day) { return data->rewards->welcomeWeek[size_t(day - 1)]; }
     static AssetStatus status(int item) {
         return assetsManager().GetAssetStatus(item, assetsManager().GetAssetByID(item)->type);
-    }
-    /// Moves the clock forward in one step, as if the app had been paused.
-    void pauseApp(int64_t milliseconds) {
-        utc += milliseconds;
-        wait(3);
-    }
-    void goOffline() {
-        game.connector().isOffline = true;
-        wait(1);
-    }
-    void goOnline() {
-        game.connector().isOffline = false;
-        wait(12); // the app reconnects after some seconds
-    }
-    /// Opens the home screen again, after the minimum time between daily popups.
-    void returnHome() {
-        app().scenes().load("Elsewhere");
-        wait(12);
-        openHome(2);
     }
     /// Returns the day on which each reminder appears, by its notification channel.
     static std::map<std::string, double> daysOfReminders() {
@@ -86,7 +64,7 @@ TEST_F(WelcomeWeekTest, EachDayHasAGiftToOpen) {
     }
     EXPECT_FALSE(icon().shown()) << "the week is over";
     EXPECT_TRUE(Prefs::IsAll7RewardCollected);
-    EXPECT_THAT(events, Contains("WR_Claim Welcome reward claimed on day 7"));
+    EXPECT_THAT(events, Contains("WR_Claim D7_claim=Welcome reward claimed on day 7"));
 }
 
 TEST_F(WelcomeWeekTest, PopupAppearsUntilTheGiftIsOpened) {

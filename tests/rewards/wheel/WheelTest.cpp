@@ -65,11 +65,6 @@ struct WheelTest : HomeWorld {
         if (screen.stage == Stage::Claim) press(screen.skip);
         wait(3);
     }
-    /// Moves the clock forward in one step, as if the app had been paused.
-    void pauseApp(int64_t milliseconds) {
-        utc += milliseconds;
-        wait(3);
-    }
 };
 
 TEST_F(WheelTest, DailySpinStopsOnThePaidAmount) {

@@ -120,8 +120,8 @@ TEST_F(SoundManagerTest, EffectsAndMusicHaveSwitchesOfTheirOwn) {
     EXPECT_EQ(audio.calls.back(), "start button");
 }
 
-// While another effect is playing, the score counter stays silent, and the chest is played in addition:
-// "over" the other effect.
+// While another effect is playing, the score counter stays silent, and the chest is played in addition.
+// `audio` records clips that don't stop others as "over".
 TEST_F(SoundManagerTest, SomeEffectsGiveWayToOthers) {
     sound.play(Clip::ScoreCounter);
     sound.play(Clip::TaskChestOpen);

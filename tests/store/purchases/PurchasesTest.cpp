@@ -26,7 +26,6 @@ struct PurchasesTest : World {
     static constexpr const char *Pack = "coins_90000", *OtherPack = "coins_25000";
     static constexpr int64_t CoinsInPack = 90000, CoinsInOtherPack = 25000;
     const int64_t coinsAtStart = data->account->coins;
-    static constexpr bool StoresData = true; ///< of a device that keeps open payments, and can be restarted
 
     /// Returns the open payment page; null if there is none.
     static TestStorePage* paymentPage() { return findScreen<TestStorePage>(); }

@@ -34,24 +34,9 @@ struct SalesAtHome : HomeWorld {
         reachLevel(level);
         if (auto* popup = findScreen<SalePopup>()) press(popup->closeBtn);
     }
-    static HomeEntry& homeIcon(const char* name) {
-        auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
-        return dynamic_cast<HomeEntry&>(*icons->node(name));
-    }
     static HomeEntry& limitedSaleIcon() { return homeIcon("LimitedSaleIcon"); }
     static HomeEntry& oneTimeSaleIcon() { return homeIcon("OneTimeSaleIcon"); }
     static HomeEntry& itemSaleIcon() { return homeIcon("DirectAssetSaleBtn"); }
-    /// Opens the home screen again, after the minimum time between daily popups.
-    void returnHome() {
-        app().scenes().load("Elsewhere");
-        wait(12);
-        openHome(2);
-    }
-    /// Moves the clock forward in one step, as if the app had been paused.
-    void pauseApp(int64_t milliseconds) {
-        utc += milliseconds;
-        wait(3);
-    }
     void buy(Button& offer) {
         press(offer, 0.5);
         press(openScreen<TestStorePage>().buyBtn, 1);
@@ -208,7 +193,7 @@ TEST_F(Sales, OneTimeOfferCanBeBoughtOnce) {
     buy(popup.offer[0].shopItemButton);
     wait(2);
     EXPECT_FALSE(findScreen<SalePopup>() || oneTimeSaleIcon().shown());
-    EXPECT_EQ(std::ranges::count(events, "in_app_purchase once_coins_90000"), 1);
+    EXPECT_EQ(std::ranges::count(events, "in_app_purchase pur_=once_coins_90000"), 1);
 
     reachLevelAndCloseSale(2);
     returnHome();

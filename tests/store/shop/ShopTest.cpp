@@ -161,7 +161,7 @@ TEST_F(Shop, PageOpensTheRequestedPanelAndSellsOnce) {
     pay(packOf150);
     wait(2);
     EXPECT_EQ(onlineStats().totalGems, gemsBefore + 150);
-    EXPECT_EQ(events.back(), "150 gems");
+    EXPECT_EQ(events.back(), "earned 150 gems SHOP_HOME iap");
     EXPECT_FALSE(packOf150.loadingIcon.IsActive());
 }
 
