@@ -1,6 +1,6 @@
 #pragma once
 
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "shared/services/Analytics.h"
 
 /// Records each analytics event as a line, such as "GAME_COMPLETE mode=level" or "rewarded_failed extraLife".

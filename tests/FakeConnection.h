@@ -1,6 +1,6 @@
 #pragma once
 
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "shared/services/Backend.h"
 
 /// A fake internet connection that the test can switch off and on.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Game.h"
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "backend/hub/AccountSession.h"
 #include "backend/social/FacebookHandler.h"
 #include "drive/Driver.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "shared/services/Toasts.h"
 
 /// A fake `Toasts` that records the text key of each message to the player.

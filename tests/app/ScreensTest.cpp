@@ -1,5 +1,5 @@
 #include "Game.h"
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "app/Frames.h"
 #include "app/GameWindow.h"
 #include "app/ScreenRows.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "platform/Scenes.h"
 #include "shared/services/PrivateRooms.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
 

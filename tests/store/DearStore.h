@@ -1,6 +1,6 @@
 #pragma once
 
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "store/purchases/DeviceStore.h"
 
 /// A fake store that sells all products. Its prices are long texts, to test whether they fit on the screen.

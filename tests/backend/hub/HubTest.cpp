@@ -1,4 +1,4 @@
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/AccountSession.h"
 #include "backend/hub/CloudFunctions.h"

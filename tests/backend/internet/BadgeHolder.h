@@ -1,6 +1,6 @@
 #pragma once
 
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "backend/internet/Check_Internet_Connection.h"
 #include "platform/Device.h"
 #include "platform/Screen.h"

@@ -1,4 +1,4 @@
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "backend/notifications/GoldReminders.h"
 #include "backend/notifications/LocalNotificationManager.h"
 #include "backend/notifications/NotificationPrefs.h"

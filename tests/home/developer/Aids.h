@@ -1,6 +1,6 @@
 #pragma once
 
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "home/developer/DebugModes.h"
 #include "home/screen/InAppUpdate.h"
 #include "platform/Device.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "home/floating/FloatingIconManager.h"
 #include "platform/Device.h"
 #include "platform/Scenes.h"

@@ -1,5 +1,5 @@
 #include "Game.h"
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "app/ScreenRows.h"
 #include "drive/PairedCalls.h"
 #include "home/feedback/Feedback.h"

@@ -1,7 +1,7 @@
 #include "FakeAudio.h"
 #include "FakePhone.h"
 #include "RecordedToasts.h"
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "backend/hub/AppleSignIn.h"
 #include "backend/hub/HubPrefs.h"
 #include "backend/login/SignInWorld.h"

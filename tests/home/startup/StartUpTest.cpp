@@ -1,7 +1,7 @@
 #include "home/startup/StartUp.h"
 
 #include "FakeAds.h"
-#include "StandIn.h"
+#include "ReplaceService.h"
 
 #include "backend/hub/AccountSession.h"
 #include "backend/hub/AppleSignIn.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "drive/MatchByHand.h"
 #include "levels/catalogue/LevelManager.h"
 #include "levels/result/GameOverChallenge.h"

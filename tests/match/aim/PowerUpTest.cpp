@@ -1,7 +1,7 @@
 #include "match/aim/PowerUp.h"
 
 #include "FakeAnalytics.h"
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "drive/MatchByHand.h"
 #include "match/aim/AimPrefs.h"
 #include "match/aim/Aimer.h"

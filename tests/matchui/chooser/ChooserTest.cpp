@@ -1,7 +1,7 @@
 #include "FakeAds.h"
 #include "FakeConnection.h"
 #include "Game.h"
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "drive/Driver.h"
 #include "drive/MatchByHand.h"
 #include "match/MatchScene.h"

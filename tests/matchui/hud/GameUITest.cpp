@@ -1,7 +1,7 @@
 #include "matchui/hud/GameUI_Local.h"
 
 #include "OpenScreen.h"
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "drive/MatchByHand.h"
 #include "match/PlayedMatch.h"
 #include "match/aim/AimPrefs.h"

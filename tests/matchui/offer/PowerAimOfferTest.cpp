@@ -3,7 +3,7 @@
 #include "FakeAds.h"
 #include "FakeAnalytics.h"
 #include "FakeConnection.h"
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "drive/MatchByHand.h"
 #include "match/aim/AimPrefs.h"
 #include "match/aim/PowerAimStock.h"

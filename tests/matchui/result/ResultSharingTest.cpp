@@ -1,7 +1,7 @@
 #include "matchui/result/ResultSharing.h"
 
 #include "Game.h"
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "drive/Driver.h"
 #include "match/PlayedMatch.h"
 #include "matchui/result/SharingPhone.h"

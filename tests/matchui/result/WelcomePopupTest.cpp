@@ -1,6 +1,6 @@
 #include "matchui/result/WelcomePopup.h"
 
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Backend.h"
 #include "shell/SmallGame.h"

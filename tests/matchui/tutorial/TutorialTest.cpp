@@ -1,6 +1,6 @@
 #include "FakeAnalytics.h"
 #include "Game.h"
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "drive/Driver.h"
 #include "match/MatchScene.h"
 #include "matchui/tutorial/GameUI_Tutorial.h"

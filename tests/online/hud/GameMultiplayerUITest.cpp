@@ -1,5 +1,5 @@
 #include "Game.h"
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "backend/hub/StatsSync.h"
 #include "match/aim/AimPrefs.h"
 #include "match/aim/PendingPowerUps.h"

@@ -1,4 +1,4 @@
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "app/ScreenRows.h"
 #include "progression/trickshots/SuperShotManager.h"
 #include "server/StraightTrick.h"

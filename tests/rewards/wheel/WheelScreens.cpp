@@ -1,4 +1,4 @@
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "app/ScreenRows.h"
 #include "rewards/spins/DailySpinManager.h"
 #include "rewards/wheel/SetWheelValues.h"

@@ -1,6 +1,6 @@
 #include "OpenScreen.h"
 #include "RecordedToasts.h"
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "backend/hub/RoomRecords.h"
 #include "backend/login/LoginPopup.h"
 #include "drive/MatchByHand.h"

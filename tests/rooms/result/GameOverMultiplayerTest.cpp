@@ -1,7 +1,7 @@
 #include "rooms/result/GameOverMultiplayer.h"
 
 #include "Game.h"
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "backend/hub/StatsSync.h"
 #include "drive/MatchByHand.h"
 #include "matchui/result/SharingPhone.h"

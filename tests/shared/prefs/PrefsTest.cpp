@@ -1,5 +1,5 @@
 #include "Game.h"
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "match/computer/ComputerPrefs.h"
 #include "platform/App.h"
 #include "platform/PreferenceStore.h"

@@ -2,7 +2,7 @@
 
 #include "FakeAnalytics.h"
 #include "OpenScreen.h"
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/UserRecords.h"
 #include "levels/catalogue/LevelManager.h"

@@ -1,5 +1,5 @@
 #include "Game.h"
-#include "StandIn.h"
+#include "ReplaceService.h"
 #include "app/ScreenRows.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/services/SocialNetwork.h"

@@ -8,7 +8,7 @@ template <class Role> void removeService() {
 }
 
 /// Makes a test's object provide the interface `Role`, and destroys the game's own implementation.
-template <class Role, class Player> void replaceService(Player& player) {
+template <class Role, class Fake> void replaceService(Fake& fake) {
     removeService<Role>();
-    player.template provide<Role>(player);
+    fake.template provide<Role>(fake);
 }
