@@ -9,11 +9,12 @@ namespace {
 
 constexpr float towerX = 360, groundY = 646; // middle of the tower's base in the image
 constexpr float pixelsPerMetre = 1.79f;
+constexpr double stretchX = 1.08; // the tower is drawn a little wider than it is
 constexpr float firstPlatform = 57, secondPlatform = 115, thirdPlatform = 276; // heights
 
-/// Returns the position in the image. The tower is drawn a little wider than it is.
+/// Returns the position in the image.
 QPointF towerPoint(float x, float height) {
-    return {towerX + x * pixelsPerMetre * 1.08, groundY - height * pixelsPerMetre};
+    return {towerX + x * pixelsPerMetre * stretchX, groundY - height * pixelsPerMetre};
 }
 
 /// Return the distance from the tower's axis to the outer and the inner edge of its legs.
@@ -65,7 +66,7 @@ Texture litIron(float brightness = 1) {
         for (float lampHeight : {-4.f, firstPlatform, secondPlatform})
             if (height >= lampHeight) lamplight = std::max(lamplight, std::exp(-(height - lampHeight) / 60));
         const float variation = 0.75f + 0.35f * noise(x * 0.09f, y * 0.06f, 4);
-        return mix(colour(0xb85c14), colour(0xffd070), lamplight) * ((0.50f + 1.0f * lamplight) * variation) *
+        return mix(colour(0xb85c14), colour(0xffd070), lamplight) * ((0.50f + lamplight) * variation) *
                brightness;
     };
 }
@@ -82,7 +83,8 @@ void drawLegs(Scenery& scenery) {
                                 {190, thirdPlatform, 14, 1.1f}};
     for (float side : {-1.f, 1.f})
         for (auto [bottom, top, panels, barWidth] : sections) {
-            scenery.paint(legOutline(side, bottom, top), litIron(0.30f), {.opacity = 0.9f});
+            const Path inside = legOutline(side, bottom, top);
+            scenery.paint(inside, litIron(0.30f), {.opacity = 0.9f});
             // The leg at the back of the tower is visible between the bars of the front leg.
             const Path backLeg = legBars(side, bottom, top, panels * 2, 0.7f).translated(side * -2.5, 0);
             scenery.paint(backLeg, litIron(0.55f));
@@ -95,7 +97,7 @@ void drawArch(Scenery& scenery) {
     constexpr float halfWidth = 39, height = 40, baseHeight = 10;
     for (auto [size, barWidth] : {std::pair{1.f, 3.f}, {0.90f, 1.8f}}) {
         const QPointF centre = towerPoint(0, baseHeight);
-        const double radiusX = halfWidth * pixelsPerMetre * size * 1.08,
+        const double radiusX = halfWidth * pixelsPerMetre * size * stretchX,
                      radiusY = height * pixelsPerMetre * size;
         const QRectF bounds(centre.x() - radiusX, centre.y() - radiusY, 2 * radiusX, 2 * radiusY);
         Path arch;
