@@ -5,312 +5,470 @@ using namespace city;
 
 namespace {
 
-constexpr float shore = 664;
+constexpr float islandY = 664, shoreY = islandY + 9; // the statue's island is a low wall above the water
 
-/// Draws the statue, which is made of green copper. The middle of her head is at (0, 0), and her feet are at
-/// y = 345.
-class Lady {
+struct StoneSize {
+    float width, height;
+};
+/// Returns a random number, 0 to 1, that is the same at all points of a stone in a wall.
+float randomStone(float x, float y, const StoneSize& stone) {
+    const int row = int(y / stone.height);
+    const float shift = (row % 2) * 0.5f; // every second row is shifted by half a stone
+    return randomAt(int(x / stone.width + shift), row, 3);
+}
+
+/// The statue, which is made of green copper. The middle of her head is at (0, 0), and her feet are at y =
+/// 345.
+class Statue {
 public:
-    explicit Lady(Scenery& scenery) : s(scenery) {}
+    explicit Statue(Scenery& scenery) : scenery(scenery) {}
 
-    void build() {
-        pedestal();
-        robe();
-        tablet();
-        torch();
-        head();
+    void draw() {
+        drawPedestal();
+        drawRobe();
+        drawTablet();
+        drawRaisedArm();
+        drawTorch();
+        drawNeck();
+        drawRays();
+        drawFace();
+        drawCrown();
     }
 
 private:
-    Scenery& s;
-    static constexpr float X = 392, Y = 226, size = 0.91f;
+    static constexpr float scale = 0.91f;
+    static constexpr uint32_t darkCopper = 0x1a4640;
 
-    static Path at(const Path& path) { return moved(path, X, Y, {.scale = size}); }
+    Scenery& scenery;
+
+    static Path toImage(const Path& path) { return moved(path, 392, 226, {.scale = scale}); }
     static Vec3 copper(float x, float y) {
         return mix(colour(0x4f9a86), colour(0x9cdcc0), layeredNoise(x * 0.06f, y * 0.022f, 4, 12));
     }
-    void carve(const Path& path, float soft, float shade = 0.4f) {
-        s.paintShadow(at(path).translated(2.2, 2.5), {.opacity = shade, .blur = 3});
-        s.paintBeveled(at(path), copper, soft * size);
-    }
-    /// Draws a fold of cloth between two points. `bend` moves the middle of the fold sideways.
-    void fold(QPointF a, QPointF b, float bend, float width) {
-        QPointF way = b - a, across(-way.y(), way.x());
-        across /= std::hypot(across.x(), across.y());
-        QPointF m = (a + b) / 2 + across * bend;
-        Path p(a);
-        p.quadTo(m + across * width, b), p.quadTo(m - across * width, a), p.closeSubpath();
-        carve(p, width * 0.7f, 0.45f);
+    static Vec3 granite(float x, float y) {
+        const float stone = mix(0.88f, 1.06f, randomStone(x, y, {.width = 15, .height = 8}));
+        return mix(colour(0xb4988a), colour(0xf0dcc4), layeredNoise(x * 0.06f, y * 0.1f, 3, 2)) * stone;
     }
 
-    void pedestal() {
-        auto stone = [](float x, float y) {
-            float block = mix(0.88f, 1.06f, randomAt(int(x / 15 + (int(y / 8) % 2) * 0.5f), int(y / 8), 3));
-            return mix(colour(0xb4988a), colour(0xf0dcc4), layeredNoise(x * 0.06f, y * 0.1f, 3, 2)) * block;
-        };
-        auto block = [&](float top, float foot, float rTop, float rFoot) {
-            s.paintWall(at(polygon({{-rTop, top}, {rTop - 12, top}, {rFoot - 12, foot}, {-rFoot, foot}})),
-                        stone, {-0.1f, 0, 1});
-            s.paintWall(
-                at(polygon({{rTop - 12, top}, {rTop + 14, top}, {rFoot + 15, foot}, {rFoot - 12, foot}})),
-                stone, {1, 0, 0.1f});
-        };
-        block(452, 486, 128, 140);
-        s.paintShadow(at(rect(-86, 452, 186, 14)), {.opacity = 0.5f, .blur = 6});
-        block(362, 456, 66, 78);
+    struct Carving {
+        float bevelWidth;
+        float shadow = 0.4f; ///< opacity of the shadow on the shapes below
+    };
+    void drawCopper(const Path& path, const Carving& carving) {
+        scenery.paintShadow(toImage(path).translated(2.2, 2.5), {.opacity = carving.shadow, .blur = 3});
+        scenery.paintBeveled(toImage(path), copper, carving.bevelWidth * scale);
+    }
+
+    struct Fold {
+        float bend; ///< distance between the middle of the fold and a straight line
+        float width;
+    };
+    void drawFold(QPointF from, QPointF to, const Fold& fold) {
+        const QPointF direction = to - from;
+        QPointF sideways(-direction.y(), direction.x());
+        sideways /= std::hypot(sideways.x(), sideways.y());
+        const QPointF middle = (from + to) / 2 + sideways * fold.bend;
+        Path outline(from);
+        outline.quadTo(middle + sideways * fold.width, to);
+        outline.quadTo(middle - sideways * fold.width, from);
+        outline.closeSubpath();
+        drawCopper(outline, {.bevelWidth = fold.width * 0.7f, .shadow = 0.45f});
+    }
+
+    struct PedestalBlock {
+        float top, bottom;
+        float topHalfWidth, bottomHalfWidth;
+    };
+    /// Draws a block of stone. Its front and its right side are visible.
+    void drawPedestalBlock(const PedestalBlock& block) {
+        const float top = block.top, bottom = block.bottom, left = -block.topHalfWidth,
+                    bottomLeft = -block.bottomHalfWidth;
+        const float corner = block.topHalfWidth - 12, bottomCorner = block.bottomHalfWidth - 12;
+        const Path front =
+            polygon({{left, top}, {corner, top}, {bottomCorner, bottom}, {bottomLeft, bottom}});
+        const Path rightSide = polygon({{corner, top},
+                                        {block.topHalfWidth + 14, top},
+                                        {block.bottomHalfWidth + 15, bottom},
+                                        {bottomCorner, bottom}});
+        scenery.paintWall(toImage(front), granite, {-0.1f, 0, 1});
+        scenery.paintWall(toImage(rightSide), granite, {1, 0, 0.1f});
+    }
+
+    void drawPedestal() {
+        constexpr uint32_t groove = 0x4a3040;
+        drawPedestalBlock({.top = 452, .bottom = 486, .topHalfWidth = 128, .bottomHalfWidth = 140});
+        scenery.paintShadow(toImage(rect(-86, 452, 186, 14)), {.opacity = 0.5f, .blur = 6});
+        drawPedestalBlock({.top = 362, .bottom = 456, .topHalfWidth = 66, .bottomHalfWidth = 78});
+
         // Draws a porch with columns in the middle of the pedestal.
-        s.paint(at(rect(-45, 380, 80, 48)), 0x3a2438, 0.85f);
-        for (int i = 0; i < 5; ++i) s.paintRound(at(rect(-45 + i * 18.6f, 380, 5.5f, 48)), stone);
-        s.paintWall(at(rect(-50, 426, 90, 6)), stone, {0, 0.5f, 0.8f});
-        for (float y : {372.f, 440.f}) s.paint(at(rect(-70, y, 128, 2)), 0x4a3040, 0.45f);
-        block(344, 364, 76, 70);
-        s.paint(at(rect(-72, 361, 134, 4)), 0x4a3040, 0.5f);
+        scenery.paint(toImage(rect(-45, 380, 80, 48)), 0x3a2438, {.opacity = 0.85f});
+        for (int i = 0; i < 5; ++i)
+            scenery.paintRound(toImage(rect(-45 + i * 18.6f, 380, 5.5f, 48)), granite);
+        scenery.paintWall(toImage(rect(-50, 426, 90, 6)), granite, {0, 0.5f, 0.8f});
+        for (float y : {372.f, 440.f})
+            scenery.paint(toImage(rect(-70, y, 128, 2)), groove, {.opacity = 0.45f});
+
+        drawPedestalBlock({.top = 344, .bottom = 364, .topHalfWidth = 76, .bottomHalfWidth = 70});
+        scenery.paint(toImage(rect(-72, 361, 134, 4)), groove, {.opacity = 0.5f});
     }
 
-    void robe() {
+    void drawRobe() {
         Path body({-40, 44});
-        body.cubicTo(-58, 70, -50, 120, -54, 170), body.cubicTo(-60, 240, -80, 300, -80, 346);
-        body.lineTo(78, 346), body.cubicTo(80, 280, 68, 220, 66, 170);
-        body.cubicTo(66, 120, 62, 70, 40, 44), body.cubicTo(20, 32, -20, 32, -40, 44);
-        carve(body, 40);
-        // Draws the lower part of the robe. Its pleats get wider towards the hem. The outer pleats are drawn
+        body.cubicTo(-58, 70, -50, 120, -54, 170);
+        body.cubicTo(-60, 240, -80, 300, -80, 346);
+        body.lineTo(78, 346);
+        body.cubicTo(80, 280, 68, 220, 66, 170);
+        body.cubicTo(66, 120, 62, 70, 40, 44);
+        body.cubicTo(20, 32, -20, 32, -40, 44);
+        drawCopper(body, {.bevelWidth = 40});
+
+        // Draws the pleats of the lower part, which get wider towards the hem. The outer pleats are drawn
         // first, because they are behind the others.
         for (int i : {-5, 5, -4, 4, -3, 3, -2, 2, -1, 1, 0}) {
-            float hem = i * 14.2f - 1, hip = i * 9.5f + 2, high = 178 + 34 * randomAt(i, 3) + std::abs(i) * 4,
-                  w = 9.5f;
-            Path pleat({hip, high});
-            pleat.cubicTo(hip + w * 0.8f, high + 50, hem + w, 290, hem + w, 345);
-            pleat.quadTo(hem, 352, hem - w, 345),
-                pleat.cubicTo(hem - w, 290, hip - w * 0.8f, high + 50, hip, high);
+            constexpr float halfWidth = 9.5f, hemY = 345;
+            const float hipX = i * 9.5f + 2, hemX = i * 14.2f - 1;
+            const float topY = 178 + 34 * randomAt(i, 3) + std::abs(i) * 4;
+            Path pleat({hipX, topY});
+            pleat.cubicTo(hipX + halfWidth * 0.8f, topY + 50, hemX + halfWidth, 290, hemX + halfWidth, hemY);
+            pleat.quadTo(hemX, hemY + 7, hemX - halfWidth, hemY);
+            pleat.cubicTo(hemX - halfWidth, 290, hipX - halfWidth * 0.8f, topY + 50, hipX, topY);
             pleat.closeSubpath();
-            carve(pleat, 10, 0.5f);
+            drawCopper(pleat, {.bevelWidth = 10, .shadow = 0.5f});
         }
-        // Draws the upper part of the robe, which runs from the hip to the opposite shoulder.
+        // Draws the folds of the upper part, which run from the hip to the opposite shoulder.
         for (int i = 0; i < 7; ++i)
-            fold({-54, 206 - i * 21.0f}, {46 - i * 4.0f, 118 - i * 10.0f}, -16 + i * 2.0f, 9);
-        for (int i = 0; i < 4; ++i) fold({44 + i * 6.0f, 130}, {38 + i * 10.0f, 290 - i * 22.0f}, 4, 8);
-    }
-
-    void tablet() {
-        Path upper({38, 52});
-        upper.cubicTo(66, 62, 78, 100, 74, 136), upper.cubicTo(66, 152, 44, 150, 36, 138),
-            upper.cubicTo(44, 110, 38, 80, 38, 52);
-        carve(upper, 14);
-        Path slab = QTransform().translate(60, 98).rotate(14).map(roundedRect(-21, -38, 42, 74, 2));
-        s.paintShadow(at(slab).translated(-4, 5), {.opacity = 0.5f, .blur = 4});
-        s.paintWall(at(slab.translated(4, -1)), copper, {1, 0.3f, 0.1f});
-        s.paintWall(at(slab), copper, {-0.25f, 0.1f, 0.95f});
-        s.paint(at(stroked(QTransform().translate(60, 98).rotate(14).map(roundedRect(-16, -33, 32, 64, 1)),
-                           1.2f)),
-                0x2c5a50, 0.5f);
-        carve(ellipse(52, 134, 14, 8, {.degrees = -12}), 6);
+            drawFold({-54, 206 - i * 21.0f}, {46 - i * 4.0f, 118 - i * 10.0f},
+                     {.bend = -16 + i * 2.0f, .width = 9});
+        // Draws the cloth that hangs down below the tablet.
         for (int i = 0; i < 4; ++i)
-            carve(ellipse(42 + i * 6.0f, 128 + i * 0.5f, 3, 8, {.degrees = 14}), 3, 0.25f);
+            drawFold({44 + i * 6.0f, 130}, {38 + i * 10.0f, 290 - i * 22.0f}, {.bend = 4, .width = 8});
     }
 
-    void torch() {
-        // Draws the sleeve that hangs from the raised arm.
+    /// Draws the tablet, and the arm that holds it.
+    void drawTablet() {
+        Path upperArm({38, 52});
+        upperArm.cubicTo(66, 62, 78, 100, 74, 136);
+        upperArm.cubicTo(66, 152, 44, 150, 36, 138);
+        upperArm.cubicTo(44, 110, 38, 80, 38, 52);
+        drawCopper(upperArm, {.bevelWidth = 14});
+
+        auto tilted = [](const Path& path) { return moved(path, 60, 98, {.degrees = 14}); };
+        const Path tablet = tilted(roundedRect(-21, -38, 42, 74, 2));
+        const Path engravedFrame = stroked(tilted(roundedRect(-16, -33, 32, 64, 1)), 1.2f);
+        scenery.paintShadow(toImage(tablet).translated(-4, 5), {.opacity = 0.5f, .blur = 4});
+        scenery.paintWall(toImage(tablet.translated(4, -1)), copper, {1, 0.3f, 0.1f}); // its right side
+        scenery.paintWall(toImage(tablet), copper, {-0.25f, 0.1f, 0.95f});
+        scenery.paint(toImage(engravedFrame), 0x2c5a50, {.opacity = 0.5f});
+
+        const Path hand = ellipse(52, 134, 14, 8, {.degrees = -12});
+        drawCopper(hand, {.bevelWidth = 6});
+        for (int i = 0; i < 4; ++i) {
+            const Path finger = ellipse(42 + i * 6.0f, 128 + i * 0.5f, 3, 8, {.degrees = 14});
+            drawCopper(finger, {.bevelWidth = 3, .shadow = 0.25f});
+        }
+    }
+
+    void drawRaisedArm() {
         Path sleeve({-22, 40});
-        sleeve.cubicTo(-40, 30, -54, 4, -60, -22), sleeve.cubicTo(-76, -18, -80, -6, -76, 10);
-        sleeve.cubicTo(-74, 50, -62, 84, -50, 104), sleeve.cubicTo(-34, 90, -22, 64, -22, 40);
-        carve(sleeve, 16);
-        fold({-62, -16}, {-50, 96}, 8, 7), fold({-68, -12}, {-58, 70}, 4, 5),
-            fold({-54, -8}, {-34, 70}, 8, 6);
+        sleeve.cubicTo(-40, 30, -54, 4, -60, -22);
+        sleeve.cubicTo(-76, -18, -80, -6, -76, 10);
+        sleeve.cubicTo(-74, 50, -62, 84, -50, 104);
+        sleeve.cubicTo(-34, 90, -22, 64, -22, 40);
+        drawCopper(sleeve, {.bevelWidth = 16});
+        drawFold({-62, -16}, {-50, 96}, {.bend = 8, .width = 7});
+        drawFold({-68, -12}, {-58, 70}, {.bend = 4, .width = 5});
+        drawFold({-54, -8}, {-34, 70}, {.bend = 8, .width = 6});
+
         Path arm({-58, -10});
-        arm.cubicTo(-58, -40, -54, -66, -50, -92), arm.lineTo(-66, -94),
-            arm.cubicTo(-72, -66, -78, -36, -76, -10), arm.closeSubpath();
-        carve(arm, 10);
-        s.paintRound(at(polygon({{-62, -80}, {-68, -116}, {-50, -116}, {-55, -80}})), copper);
-        carve(ellipse(-58, -94, 11, 9), 6);
-        s.paintRound(at(polygon({{-76, -122}, {-70, -112}, {-48, -112}, {-42, -122}})), copper);
-        s.paintRound(at(rect(-78, -126, 38, 5)), copper);
+        arm.cubicTo(-58, -40, -54, -66, -50, -92);
+        arm.lineTo(-66, -94);
+        arm.cubicTo(-72, -66, -78, -36, -76, -10);
+        arm.closeSubpath();
+        drawCopper(arm, {.bevelWidth = 10});
+    }
+
+    void drawTorch() {
+        const Path handle = polygon({{-62, -80}, {-68, -116}, {-50, -116}, {-55, -80}}),
+                   hand = ellipse(-58, -94, 11, 9),
+                   bowl = polygon({{-76, -122}, {-70, -112}, {-48, -112}, {-42, -122}}),
+                   bowlRim = rect(-78, -126, 38, 5);
+        scenery.paintRound(toImage(handle), copper);
+        drawCopper(hand, {.bevelWidth = 6});
+        scenery.paintRound(toImage(bowl), copper);
+        scenery.paintRound(toImage(bowlRim), copper);
+
         Path flame({-70, -126});
-        flame.cubicTo(-80, -146, -64, -152, -62, -176), flame.cubicTo(-50, -164, -56, -152, -48, -148),
-            flame.cubicTo(-42, -140, -44, -132, -48, -126), flame.closeSubpath();
-        s.paintGlow(at(flame), Vec3{1.1f, 0.55f, 0.16f}, {.blur = 26});
-        s.paint(at(flame), [](float, float y) {
+        flame.cubicTo(-80, -146, -64, -152, -62, -176);
+        flame.cubicTo(-50, -164, -56, -152, -48, -148);
+        flame.cubicTo(-42, -140, -44, -132, -48, -126);
+        flame.closeSubpath();
+        scenery.paintGlow(toImage(flame), Vec3{1.1f, 0.55f, 0.16f}, {.blur = 26});
+        scenery.paint(toImage(flame), [](float, float y) {
             return mix(Vec3{2.4f, 1.9f, 1.0f}, Vec3{2.2f, 1.0f, 0.25f}, smoothstep(95, 55, y));
         });
     }
 
-    void head() {
+    void drawNeck() {
         Path neck({-12, 14});
-        neck.cubicTo(-11, 34, -20, 42, -34, 48), neck.lineTo(34, 48), neck.cubicTo(20, 42, 11, 34, 12, 14),
-            neck.closeSubpath();
-        carve(neck, 11);
-        s.paintShadow(at(ellipse(2, 27, 14, 8)), {.opacity = 0.5f, .blur = 4}, at(neck));
-        fold({-37, 47}, {38, 48}, 9, 7), fold({-33, 54}, {40, 50}, 12, 6);
+        neck.cubicTo(-11, 34, -20, 42, -34, 48);
+        neck.lineTo(34, 48);
+        neck.cubicTo(20, 42, 11, 34, 12, 14);
+        neck.closeSubpath();
+        drawCopper(neck, {.bevelWidth = 11});
+        const Path shadowOfChin = ellipse(2, 27, 14, 8);
+        scenery.paintShadow(toImage(shadowOfChin), {.opacity = 0.5f, .blur = 4}, toImage(neck));
+        // Draws the collar of the robe.
+        drawFold({-37, 47}, {38, 48}, {.bend = 9, .width = 7});
+        drawFold({-33, 54}, {40, 50}, {.bend = 12, .width = 6});
+    }
+
+    /// Draws the seven rays of the crown. Each ray has a bright and a dark side.
+    void drawRays() {
         for (int i = -3; i <= 3; ++i) {
-            auto ray = [&](float from, float to) {
-                return at(QTransform()
-                              .translate(0, -14)
-                              .rotate(i * 25 - 90)
-                              .map(polygon({{20, from}, {66, 0}, {20, to}})));
+            auto raySide = [&](float fromY, float toY) {
+                return toImage(
+                    moved(polygon({{20, fromY}, {66, 0}, {20, toY}}), 0, -14, {.degrees = i * 25.f - 90}));
             };
-            s.paintWall(ray(-4.2f, 0), copper, {-0.8f, 0.3f, 0.4f}),
-                s.paintWall(ray(0, 4.2f), copper, {0.7f, 0.1f, 0.4f});
+            scenery.paintWall(raySide(-4.2f, 0), copper, {-0.8f, 0.3f, 0.4f});
+            scenery.paintWall(raySide(0, 4.2f), copper, {0.7f, 0.1f, 0.4f});
         }
-        for (float side : {-1.f, 1.f}) // waves in the statue's hair
-            for (int i = 0; i < 3; ++i)
-                carve(ellipse(side * (18.5f - i * 1.5f), -4 + i * 9.5f, 6.5f, 7.5f, {.degrees = side * -14}),
-                      5, 0.25f);
+    }
+
+    void drawFace() {
+        for (float side : {-1.f, 1.f})
+            for (int i = 0; i < 3; ++i) {
+                const Path curl =
+                    ellipse(side * (18.5f - i * 1.5f), -4 + i * 9.5f, 6.5f, 7.5f, {.degrees = side * -14});
+                drawCopper(curl, {.bevelWidth = 5, .shadow = 0.25f});
+            }
         Path face({-17.5f, -14});
-        face.cubicTo(-18.5f, 4, -15, 19, -5, 26), face.quadTo(0, 28.5f, 5, 26),
-            face.cubicTo(15, 19, 18.5f, 4, 17.5f, -14), face.closeSubpath();
-        carve(face, 15);
-        const uint32_t dark = 0x1a4640;
+        face.cubicTo(-18.5f, 4, -15, 19, -5, 26);
+        face.quadTo(0, 28.5f, 5, 26);
+        face.cubicTo(15, 19, 18.5f, 4, 17.5f, -14);
+        face.closeSubpath();
+        drawCopper(face, {.bevelWidth = 15});
+
+        auto paint = [&](const Path& path, uint32_t rgb, const PaintStyle& style) {
+            scenery.paint(toImage(path), rgb, style);
+        };
         for (float side : {-1.f, 1.f}) {
-            s.paint(at(ellipse(side * 7.6f, -3.4f, 5.4f, 3.2f)), dark, {.opacity = 0.55f, .blur = 1.1f});
-            s.paint(at(ellipse(side * 7.6f, -2.2f, 3.6f, 1.2f)), dark, {.opacity = 0.8f, .blur = 0.3f});
-            s.paint(at(arc(side * 7.6f, 1.5f, 8.4f, {.startAngle = 52, .sweepAngle = 76}, 1.3f)), dark,
-                    {.opacity = 0.5f, .blur = 0.3f});
+            const float eyeX = side * 7.6f;
+            const Path eyeSocket = ellipse(eyeX, -3.4f, 5.4f, 3.2f), eye = ellipse(eyeX, -2.2f, 3.6f, 1.2f),
+                       brow = arc(eyeX, 1.5f, 8.4f, {.startAngle = 52, .sweepAngle = 76}, 1.3f);
+            paint(eyeSocket, darkCopper, {.opacity = 0.55f, .blur = 1.1f});
+            paint(eye, darkCopper, {.opacity = 0.8f, .blur = 0.3f});
+            paint(brow, darkCopper, {.opacity = 0.5f, .blur = 0.3f});
         }
-        s.paint(at(polygon({{0.6f, -6}, {5, 8.5f}, {0, 9.6f}})), dark, {.opacity = 0.6f, .blur = 0.6f});
-        s.paint(at(line({-0.8f, -5}, {-0.8f, 7.5f}, 1.5f)), 0xe8f8dc, {.opacity = 0.45f, .blur = 0.6f});
-        s.paint(at(ellipse(0.5f, 10.2f, 3.4f, 1)), dark, {.opacity = 0.7f, .blur = 0.3f});
-        s.paint(at(ellipse(0, 15.6f, 5, 1)), dark, {.opacity = 0.85f, .blur = 0.25f}),
-            s.paint(at(ellipse(0, 19.4f, 3.4f, 1.1f)), dark, {.opacity = 0.4f, .blur = 0.5f});
-        Path crown({-22, -9});
-        crown.quadTo(0, -17, 22, -9), crown.lineTo(20.5f, -25), crown.quadTo(0, -34, -20.5f, -25),
-            crown.closeSubpath();
-        carve(crown, 7);
-        for (int i = -4; i <= 4; ++i)
-            s.paint(at(roundedRect(i * 4.2f - 1.3f, -25 + std::abs(i) * 0.8f, 2.6f, 7, 1.2f)),
-                    colour(0xffd080) * 1.1f, 0.95f);
+        const Path shadedSideOfNose = polygon({{0.6f, -6}, {5, 8.5f}, {0, 9.6f}}),
+                   bridgeOfNose = line({-0.8f, -5}, {-0.8f, 7.5f}, 1.5f),
+                   nostrils = ellipse(0.5f, 10.2f, 3.4f, 1);
+        paint(shadedSideOfNose, darkCopper, {.opacity = 0.6f, .blur = 0.6f});
+        paint(bridgeOfNose, 0xe8f8dc, {.opacity = 0.45f, .blur = 0.6f});
+        paint(nostrils, darkCopper, {.opacity = 0.7f, .blur = 0.3f});
+        const Path mouth = ellipse(0, 15.6f, 5, 1), shadowOfLip = ellipse(0, 19.4f, 3.4f, 1.1f);
+        paint(mouth, darkCopper, {.opacity = 0.85f, .blur = 0.25f});
+        paint(shadowOfLip, darkCopper, {.opacity = 0.4f, .blur = 0.5f});
+    }
+
+    /// Draws the headband of the crown, with a row of lit windows.
+    void drawCrown() {
+        Path headband({-22, -9});
+        headband.quadTo(0, -17, 22, -9);
+        headband.lineTo(20.5f, -25);
+        headband.quadTo(0, -34, -20.5f, -25);
+        headband.closeSubpath();
+        drawCopper(headband, {.bevelWidth = 7});
+        for (int i = -4; i <= 4; ++i) {
+            const Path window = roundedRect(i * 4.2f - 1.3f, -25 + std::abs(i) * 0.8f, 2.6f, 7, 1.2f);
+            scenery.paint(toImage(window), colour(0xffd080) * 1.1f, {.opacity = 0.95f});
+        }
     }
 };
 
-/// Draws towers in the evening. The last sunlight falls on their west sides, and some of their windows are
-/// lit.
-class Town {
-public:
-    Town(Scenery& scenery, float foot, float size, float haze, int seed)
-        : s(scenery), foot(foot), size(size), haze(haze), seed(seed) {}
+void drawLandmark(Scenery& scenery) { Statue(scenery).draw(); }
 
-    void row() {
-        for (float x = -10; x < imageWidth; x += (16 + 22 * randomAt(int(x), 6, seed)) * size) {
-            float w = (20 + 20 * randomAt(int(x), 1, seed)) * size,
-                  h = (46 + 120 * std::pow(randomAt(int(x), 2, seed), 1.7f)) * size;
-            if (randomAt(int(x), 3, seed) > 0.6f) block(x + w * 0.22f, w * 0.56f, h * 1.16f);
-            block(x, w, h);
+/// A row of towers in the evening. The last sunlight falls on their left sides, and some windows are lit.
+class Skyline {
+public:
+    struct Style {
+        float scale;
+        float haze; ///< 0 for near towers, 1 for towers that are invisible in the haze
+        int seed;   ///< for random sizes and windows
+    };
+    Skyline(Scenery& scenery, const Style& style)
+        : scenery(scenery), scale(style.scale), haze(style.haze), seed(style.seed) {}
+
+    /// Draws plain towers from the left to the right edge of the image.
+    void drawRow() {
+        for (float x = -10; x < imageWidth; x += (16 + 22 * randomAt(int(x), 6, seed)) * scale) {
+            const float width = (20 + 20 * randomAt(int(x), 1, seed)) * scale,
+                        height = (46 + 120 * std::pow(randomAt(int(x), 2, seed), 1.7f)) * scale;
+            const bool hasUpperPart = randomAt(int(x), 3, seed) > 0.6f;
+            if (hasUpperPart) drawBlock(x + width * 0.22f, width * 0.56f, height * 1.16f);
+            drawBlock(x, width, height);
         }
     }
+
+    // In these functions, `x` is the middle of the tower.
+
     /// Draws a tower that gets narrower in steps, with a mast on top.
-    void stepped(float x, float h) {
-        const float w = 34 * size;
-        s.paint(polygon({{x - 1, foot - h}, {x, foot - h * 1.24f}, {x + 1, foot - h}}), wall(foot - h));
-        for (auto [part, up] : {std::pair{0.26f, 1.f}, {0.5f, 0.93f}, {0.72f, 0.80f}, {1.f, 0.40f}})
-            block(x - w * part / 2, w * part, h * up);
+    void drawSteppedTower(float x, float height) {
+        const float width = 34 * scale;
+        drawMast(x, height, {.height = height * 1.24f, .halfWidth = 1});
+        struct Step {
+            float width, height; // parts of the tower's width and height
+        };
+        for (const Step& step : {Step{0.26f, 1}, {0.5f, 0.93f}, {0.72f, 0.80f}, {1, 0.40f}})
+            drawBlock(x - width * step.width / 2, width * step.width, height * step.height);
     }
     /// Draws a tower whose top consists of shining arches.
-    void crowned(float x, float h) {
-        const float w = 26 * size;
-        Path crown({x - w * 0.36f, foot - h * 0.84f});
-        crown.cubicTo(x - w * 0.34f, foot - h * 0.95f, x - w * 0.06f, foot - h, x, foot - h * 1.22f);
-        crown.cubicTo(x + w * 0.06f, foot - h, x + w * 0.34f, foot - h * 0.95f, x + w * 0.36f,
-                      foot - h * 0.84f),
-            crown.closeSubpath();
-        s.paint(crown, mix(colour(0xffc890), wall(foot - h), 0.35f + haze * 0.5f));
-        for (float r : {0.30f, 0.19f, 0.09f})
-            s.paint(arc(x, foot - h * 0.85f, w * r, {.startAngle = 10, .sweepAngle = 160}, 1.1f),
-                    wall(foot - h * 0.5f));
-        block(x - w * 0.36f, w * 0.72f, h * 0.85f), block(x - w / 2, w, h * 0.6f);
+    void drawCrownedTower(float x, float height) {
+        const float width = 26 * scale;
+        const float crownY = shoreY - height * 0.84f, tipY = shoreY - height * 1.22f;
+        Path crown({x - width * 0.36f, crownY});
+        crown.cubicTo(x - width * 0.34f, shoreY - height * 0.95f, x - width * 0.06f, shoreY - height, x,
+                      tipY);
+        crown.cubicTo(x + width * 0.06f, shoreY - height, x + width * 0.34f, shoreY - height * 0.95f,
+                      x + width * 0.36f, crownY);
+        crown.closeSubpath();
+        scenery.paint(crown, mix(colour(0xffc890), wallColour(shoreY - height), 0.35f + haze * 0.5f));
+        for (float radius : {0.30f, 0.19f, 0.09f})
+            scenery.paint(
+                arc(x, shoreY - height * 0.85f, width * radius, {.startAngle = 10, .sweepAngle = 160}, 1.1f),
+                wallColour(shoreY - height * 0.5f));
+        drawBlock(x - width * 0.36f, width * 0.72f, height * 0.85f);
+        drawBlock(x - width / 2, width, height * 0.6f);
     }
-    /// Draws a glass tower that gets narrower towards the top, with a mast.
-    void tapered(float x, float h) {
-        const float w = 40 * size;
-        s.paint(polygon({{x - 1.2f, foot - h}, {x, foot - h * 1.25f}, {x + 1.2f, foot - h}}), wall(foot - h));
-        s.paint(
-            polygon(
-                {{x - w / 2, foot}, {x - w * 0.30f, foot - h}, {x + w * 0.30f, foot - h}, {x + w / 2, foot}}),
-            [&](float, float y) { return wall(y) * 1.25f; });
-        s.paint(polygon({{x - w / 2, foot}, {x, foot - h}, {x + w / 2, foot}}),
-                [&](float, float y) { return mix(wall(y), colour(0xff9a78), 0.30f); });
-        s.paint(polygon({{x - w / 2, foot}, {x - w * 0.30f, foot - h}, {x, foot - h}}),
-                [&](float, float y) { return mix(wall(y), colour(0xffb488), 0.55f); });
+    /// Draws a glass tower that gets narrower towards the top, with a mast. Its sides are triangles.
+    void drawTaperedTower(float x, float height) {
+        const float width = 40 * scale, roofY = shoreY - height;
+        const QPointF left(x - width / 2, shoreY), right(x + width / 2, shoreY),
+            roofLeft(x - width * 0.30f, roofY), roofMiddle(x, roofY), roofRight(x + width * 0.30f, roofY);
+        drawMast(x, height, {.height = height * 1.25f, .halfWidth = 1.2f});
+        scenery.paint(polygon({left, roofLeft, roofRight, right}),
+                      [&](float, float y) { return wallColour(y) * 1.25f; });
+        scenery.paint(polygon({left, roofMiddle, right}),
+                      [&](float, float y) { return mix(wallColour(y), colour(0xff9a78), 0.30f); });
+        scenery.paint(polygon({left, roofLeft, roofMiddle}),
+                      [&](float, float y) { return mix(wallColour(y), colour(0xffb488), 0.55f); });
     }
 
 private:
-    Scenery& s;
-    float foot, size, haze;
+    Scenery& scenery;
+    float scale, haze;
     int seed;
 
-    Vec3 wall(float y) const {
+    /// Returns the colour of a wall. The haze is densest near the ground.
+    Vec3 wallColour(float y) const {
         return mix(colour(0x2a1c50), colour(0xf08878),
-                   clamp01(haze + 0.42f * smoothstep(foot - 150, foot, y)));
+                   clamp01(haze + 0.42f * smoothstep(shoreY - 150, shoreY, y)));
     }
-    void block(float x, float w, float h) {
-        s.paint(rect(x, foot - h, w, h), [&](float, float y) { return wall(y); });
-        s.paint(rect(x, foot - h, w * 0.22f, h),
-                [&](float, float y) { return mix(wall(y), colour(0xffa080), 0.45f); });
-        const float step = 5.4f * size;
-        for (float wy = foot - h + step; wy < foot - 4; wy += step * 1.2f)
-            for (float wx = x + w * 0.28f; wx < x + w - step * 0.7f; wx += step)
-                if (float lamp = randomAt(int(wx * 7), int(wy * 7), seed); lamp > 0.66f)
-                    s.paint(rect(wx, wy, step * 0.46f, step * 0.6f),
-                            mix(colour(0xffb868), colour(0xfff0c8), lamp * 2 - 1), 0.9f - haze * 0.8f);
+    struct Mast {
+        float height; ///< of its tip above the ground
+        float halfWidth;
+    };
+    void drawMast(float x, float roofHeight, const Mast& mast) {
+        const float roofY = shoreY - roofHeight;
+        scenery.paint(
+            polygon({{x - mast.halfWidth, roofY}, {x, shoreY - mast.height}, {x + mast.halfWidth, roofY}}),
+            wallColour(roofY));
+    }
+    void drawBlock(float left, float width, float height) {
+        const float roofY = shoreY - height;
+        scenery.paint(rect(left, roofY, width, height), [&](float, float y) { return wallColour(y); });
+        const Path sunlitSide = rect(left, roofY, width * 0.22f, height);
+        scenery.paint(sunlitSide,
+                      [&](float, float y) { return mix(wallColour(y), colour(0xffa080), 0.45f); });
+
+        const float step = 5.4f * scale; // distance between two windows
+        for (float y = roofY + step; y < shoreY - 4; y += step * 1.2f)
+            for (float x = left + width * 0.28f; x < left + width - step * 0.7f; x += step) {
+                const float light = randomAt(int(x * 7), int(y * 7), seed);
+                const bool isLit = light > 0.66f;
+                if (isLit)
+                    scenery.paint(rect(x, y, step * 0.46f, step * 0.6f),
+                                  mix(colour(0xffb868), colour(0xfff0c8), light * 2 - 1),
+                                  {.opacity = 0.9f - haze * 0.8f});
+            }
     }
 };
 
-void behind(Scenery& s) {
-    s.fill([](float x, float y) {
-        Vec3 sky = gradientColour(
-            {{0, 0x10174a}, {170, 0x43307c}, {340, 0xb8486e}, {500, 0xff845c}, {650, 0xffcc84}}, y);
-        float away = std::hypot((x - 150) / 300, (y - 560) / 190);
-        sky = sky + colour(0xffa050) * (0.7f * std::exp(-away * away * 2));
-        float heap = cloudDensity(x, y, 200, 0.54f, 23), lit = cloudDensity(x + 8, y + 14, 200, 0.54f, 23);
-        Vec3 cloud = mix(colour(0x5a3480), colour(0xffa070), smoothstep(60, 480, y)) +
-                     Vec3{0.9f, 0.4f, 0.3f} * std::max(0.0f, heap - lit);
-        int cx = int(x / 11), cy = int(y / 11);
-        float far = std::hypot(x / 11 - cx - 0.5f, y / 11 - cy - 0.5f);
-        if (randomAt(cx, cy, 5) > 0.965f && y < 230)
-            sky = sky + Vec3{1, 1, 1} * (0.6f * smoothstep(0.13f, 0, far) * (1 - y / 230));
-        return mix(sky, cloud, 0.75f * heap);
-    });
-    const float quay = shore + 9;
-    Town(s, quay, 0.75f, 0.52f, 2).row();
-    Town middle(s, quay, 1.05f, 0.30f, 4);
-    middle.crowned(652, 196), middle.stepped(562, 250), middle.tapered(96, 268);
-    middle.row();
-    Town(s, quay, 1.0f, 0.08f, 8).row();
-    s.paint(rect(0, 590, imageWidth, 76), 0xffa078, {.opacity = 0.42f, .blur = 18});
+/// Returns the colour of the sky after sunset, with clouds and the first stars.
+Vec3 skyColour(float x, float y) {
+    Vec3 sky = gradientColour(
+        {{0, 0x10174a}, {170, 0x43307c}, {340, 0xb8486e}, {500, 0xff845c}, {650, 0xffcc84}}, y);
+    const float sunDistance = std::hypot((x - 150) / 300, (y - 560) / 190);
+    sky = sky + colour(0xffa050) * (0.7f * std::exp(-sunDistance * sunDistance * 2));
+
+    // There is one star in the middle of each cell of a grid. Most stars are invisible.
+    constexpr float cellSize = 11, lowestStarY = 230;
+    const int column = int(x / cellSize), row = int(y / cellSize);
+    const float starDistance = std::hypot(x / cellSize - column - 0.5f, y / cellSize - row - 0.5f);
+    if (randomAt(column, row, 5) > 0.965f && y < lowestStarY)
+        sky = sky + Vec3{1, 1, 1} * (0.6f * smoothstep(0.13f, 0, starDistance) * (1 - y / lowestStarY));
+
+    // The sun is below the clouds, so their lower edges are bright.
+    constexpr float cloudSize = 200, cloudCover = 0.54f;
+    const float density = cloudDensity(x, y, cloudSize, cloudCover, 23),
+                densityBelow = cloudDensity(x + 8, y + 14, cloudSize, cloudCover, 23);
+    const Vec3 cloud = mix(colour(0x5a3480), colour(0xffa070), smoothstep(60, 480, y)) +
+                       Vec3{0.9f, 0.4f, 0.3f} * std::max(0.0f, density - densityBelow);
+    return mix(sky, cloud, 0.75f * density);
 }
 
-void landmark(Scenery& s) { Lady(s).build(); }
+void drawBackground(Scenery& scenery) {
+    scenery.fill(skyColour);
+    Skyline(scenery, {.scale = 0.75f, .haze = 0.52f, .seed = 2}).drawRow();
+    Skyline middle(scenery, {.scale = 1.05f, .haze = 0.30f, .seed = 4});
+    middle.drawCrownedTower(652, 196);
+    middle.drawSteppedTower(562, 250);
+    middle.drawTaperedTower(96, 268);
+    middle.drawRow();
+    Skyline(scenery, {.scale = 1, .haze = 0.08f, .seed = 8}).drawRow();
+    const Path haze = rect(0, 590, imageWidth, 76);
+    scenery.paint(haze, 0xffa078, {.opacity = 0.42f, .blur = 18});
+}
 
-void before(Scenery& s) {
-    // Draws the wall round the statue's island, and the trees on the island.
+/// Draws the statue's island: trees, and a low wall round the island.
+void drawIsland(Scenery& scenery) {
     Path trees;
     trees.setFillRule(Qt::WindingFill);
     for (int i = 0; i < 70; ++i) {
-        float x = 130 + i * 7, open = smoothstep(150, 90, std::abs(x - 384));
-        trees.addPath(circle(x, shore - 5 - 7 * randomAt(i, 1) + 14 * open, 7 + 7 * randomAt(i, 2)));
+        const float x = 130 + i * 7;
+        const float lowering = 14 * smoothstep(150, 90, std::abs(x - 384)); // keeps the pedestal visible
+        trees.addPath(circle(x, islandY - 5 - 7 * randomAt(i, 1) + lowering, 7 + 7 * randomAt(i, 2)));
     }
-    s.paint(trees, [](float x, float y) {
-        return mix(colour(0x181a38), colour(0x8a5a50),
-                   smoothstep(0.45f, 0.75f, layeredNoise(x * 0.2f, y * 0.2f, 3, 3)));
+    scenery.paint(trees, [](float x, float y) {
+        const float leaves = smoothstep(0.45f, 0.75f, layeredNoise(x * 0.2f, y * 0.2f, 3, 3));
+        return mix(colour(0x181a38), colour(0x8a5a50), leaves);
     });
-    s.paintWall(roundedRect(118, shore - 4, 510, 13, 3), [](float x, float y) {
-        return mix(colour(0x8c7068), colour(0xc8a898),
-                   randomAt(int(x / 14 + (int(y / 5) % 2) * 0.5f), int(y / 5), 3));
+    scenery.paintWall(roundedRect(118, islandY - 4, 510, 13, 3), [](float x, float y) {
+        return mix(colour(0x8c7068), colour(0xc8a898), randomStone(x, y, {.width = 14, .height = 5}));
     });
-    s.paintWater(
-        rect(0, shore + 9, imageWidth, 320), shore + 9,
-        [](float, float y) { return mix(colour(0x94405e), colour(0x0a0c2e), smoothstep(660, 900, y)); },
-        [](float, float y) { return mix(0.92f, 0.36f, smoothstep(670, 940, y)); }, 1.3f);
-    s.paint(rect(0, 640, imageWidth, 400), 0x0a0820,
-            [](float, float y) { return 0.62f * smoothstep(680, 900, y); });
+}
+
+void drawForeground(Scenery& scenery) {
+    drawIsland(scenery);
+    auto waterColour = [](float, float y) {
+        return mix(colour(0x94405e), colour(0x0a0c2e), smoothstep(660, 900, y));
+    };
+    auto reflection = [](float, float y) { return mix(0.92f, 0.36f, smoothstep(670, 940, y)); };
+    constexpr float waveHeight = 1.3f;
+    scenery.paintWater(rect(0, shoreY, imageWidth, 320), shoreY, waterColour, reflection, waveHeight);
+    // Darkens the lowest part of the image, where the app shows the prize.
+    scenery.paint(rect(0, 640, imageWidth, 400), 0x0a0820,
+                  {.opacity = [](float, float y) { return 0.62f * smoothstep(680, 900, y); }});
 }
 
 } // namespace
 
 const city::CityDesign city::usa{.light = {.sunDirection = {-0.78f, 0.30f, 0.42f},
-                                           .sunlight = Vec3{1.45f, 0.92f, 0.66f} * 1.0f,
+                                           .sunlight = Vec3{1.45f, 0.92f, 0.66f},
                                            .skylight = colour(0x7478c8) * 0.55f,
                                            .groundLight = colour(0xc06070) * 0.36f},
-                                 .drawBackground = behind,
-                                 .drawLandmark = landmark,
-                                 .drawForeground = before,
+                                 .drawBackground = drawBackground,
+                                 .drawLandmark = drawLandmark,
+                                 .drawForeground = drawForeground,
                                  .landmarkX = 386,
                                  .landmarkTop = 56,
                                  .landmarkBottom = 390,
