@@ -521,60 +521,74 @@ QImage makeBossPlatform() {
 
 // --- The road
 
-enum class RoadPart { Completed, Ahead }; // parts of the road behind the player, and in front of them
+// The app repeats the image of the road downwards, so it shows exactly one period of the winding road. The
+// road is drawn with a margin above and below, so that light and wood grain have no seams.
+constexpr int roadWidth = 840, roadPeriod = 1200, roadMargin = 100;
 
-/// Draws one period of the winding road. The app repeats this image downwards.
-QImage makeRoad(RoadPart part) {
-    constexpr int width = 840, periodHeight = 1200;
-    constexpr int margin = 100; // drawn above and below the period, so that it has no seams
-    const bool isCompleted = part == RoadPart::Completed;
-
-    // The middle of the road is a sine wave. It begins and ends a quarter of a period outside the image.
-    Path middleLine;
-    for (int y = -periodHeight / 4; y <= periodHeight * 5 / 4; y += 5) {
-        const QPointF point(width / 2 + 320 * std::sin(y * 2 * M_PI / periodHeight), y + margin);
-        middleLine.elementCount() ? middleLine.lineTo(point) : middleLine.moveTo(point);
+/// Returns the middle of the road: a sine wave that begins and ends a quarter of a period outside the image.
+Path roadMiddle() {
+    Path middle;
+    for (int y = -roadPeriod / 4; y <= roadPeriod * 5 / 4; y += 5) {
+        const QPointF point(roadWidth / 2 + 320 * std::sin(y * 2 * M_PI / roadPeriod), y + roadMargin);
+        middle.elementCount() ? middle.lineTo(point) : middle.moveTo(point);
     }
-    Relief relief(width, periodHeight + 2 * margin, 2);
-    auto band = [&](float bandWidth) {
-        return relief.mask(
-            [&](QPainter& painter) { painter.strokePath(middleLine, QPen(Qt::white, bandWidth)); });
-    };
-    // Fades the end of the wood grain into its beginning, so that the repeated image has no visible seam.
-    auto wood = [](const Wood& wood, float brightness) {
-        return [&wood, brightness](float x, float y) {
-            auto grain = [&](float distance) { return woodColour(wood, distance / 700, x / 260, 5); };
-            const float fade = smoothstep(periodHeight - margin, periodHeight + margin, y);
-            return Material{.colour = mix(grain(y), grain(y - periodHeight), fade) * brightness,
-                            .gloss = 0.5f};
-        };
-    };
-    // Adds the edge, a metal line and the surface. Each band is narrower than the one below it.
-    relief.addLayer(band(124), {.bevel = 8, .bevelHeight = 6}, wood(rosewood, isCompleted ? 1 : 0.45f));
-    relief.addLayer(band(98), {.bevel = 2, .bevelHeight = 1.5f}, isCompleted ? gold : metal(0x5c5248));
-    relief.addLayer(band(88), {.thickness = -2}, isCompleted ? wood(birch, 0.95f) : wood(walnut, 0.30f));
+    return middle;
+}
 
-    // Adds studs at equal distances. The upper and lower edges of the image each cut a stud in half, so that
-    // the repeated images fit together.
+/// Returns wood whose grain runs along the road. The end of the grain fades into its beginning, so that the
+/// repeated image has no visible seam.
+Relief::MaterialTexture roadWood(const Wood& wood, float brightness) {
+    return [&wood, brightness](float x, float y) {
+        auto grainAt = [&](float distance) { return woodColour(wood, distance / 700, x / 260, 5); };
+        const float fade = smoothstep(roadPeriod - roadMargin, roadPeriod + roadMargin, y);
+        return Material{.colour = mix(grainAt(y), grainAt(y - roadPeriod), fade) * brightness, .gloss = 0.5f};
+    };
+}
+
+/// Draws studs at equal distances along the road. The upper and lower edges of the image each cut a stud in
+/// half, so that the repeated images fit together.
+void drawStuds(QPainter& painter, const Path& middle) {
     constexpr int studs = 40;
-    const double halfPeriod = middleLine.length() / 3, distance = 2 * halfPeriod / studs;
-    const FloatImage studMask = relief.mask([&](QPainter& painter) {
-        for (int i = -3; i <= studs + 3; ++i) {
-            const double fromStart = halfPeriod / 2 + i * distance;
-            painter.drawEllipse(middleLine.pointAtPercent(middleLine.percentAtLength(fromStart)), 7.5, 7.5);
-        }
-    });
-    relief.addLayer(studMask, {.bevel = 7, .bevelHeight = 4},
-                    isCompleted ? enamel(0xc8341c) : metal(0x6c645c));
+    const double halfPeriod = middle.length() / 3, distance = 2 * halfPeriod / studs;
+    for (int i = -3; i <= studs + 3; ++i) {
+        const double fromStart = halfPeriod / 2 + i * distance;
+        painter.drawEllipse(middle.pointAtPercent(middle.percentAtLength(fromStart)), 7.5, 7.5);
+    }
+}
 
-    const QImage road =
+enum class RoadPart { Completed, Ahead }; // behind the player, and in front of them
+
+QImage makeRoad(RoadPart part) {
+    const bool isCompleted = part == RoadPart::Completed;
+    const Path middle = roadMiddle();
+    Relief relief(roadWidth, roadPeriod + 2 * roadMargin, 2);
+    auto band = [&](float width) {
+        return relief.mask([&](QPainter& painter) { painter.strokePath(middle, QPen(Qt::white, width)); });
+    };
+    const FloatImage edge = band(124), metalLine = band(98), surface = band(88),
+                     studs = relief.mask([&](QPainter&painter) { drawStuds(painter, middle); });
+    if (isCompleted) {
+        relief.addLayer(edge, {.bevel = 8, .bevelHeight = 6}, roadWood(rosewood, 1));
+        relief.addLayer(metalLine, {.bevel = 2, .bevelHeight = 1.5f}, gold);
+        relief.addLayer(surface, {.thickness = -2}, roadWood(birch, 0.95f));
+        relief.addLayer(studs, {.bevel = 7, .bevelHeight = 4}, enamel(0xc8341c));
+    } else {
+        relief.addLayer(edge, {.bevel = 8, .bevelHeight = 6}, roadWood(rosewood, 0.45f));
+        relief.addLayer(metalLine, {.bevel = 2, .bevelHeight = 1.5f}, metal(0x5c5248));
+        relief.addLayer(surface, {.thickness = -2}, roadWood(walnut, 0.30f));
+        relief.addLayer(studs, {.bevel = 7, .bevelHeight = 4}, metal(0x6c645c));
+    }
+    QImage road =
         relief.render({.shadow = 0.4f, .shadowLength = 10, .reflections = 0.6f, .dithering = false});
-    if (!isCompleted)
-        return withSoftShadow(road, {.blur = 9, .down = 10}).copy(0, margin, width, periodHeight);
-    const FloatImage glow = band(150).resized(width, road.height()).blurred(12) * 0.5f;
-    QImage glowingRoad = singleColourImage(glow, 0xffc050);
-    QPainter(&glowingRoad).drawImage(0, 0, road);
-    return glowingRoad.copy(0, margin, width, periodHeight);
+    if (isCompleted) {
+        const FloatImage glow = band(150).resized(road.width(), road.height()).blurred(12) * 0.5f;
+        QImage glowingRoad = singleColourImage(glow, 0xffc050);
+        QPainter(&glowingRoad).drawImage(0, 0, road);
+        road = glowingRoad;
+    } else {
+        road = withSoftShadow(road, {.blur = 9, .down = 10});
+    }
+    return road.copy(0, roadMargin, roadWidth, roadPeriod);
 }
 
 // --- Levels
