@@ -5,6 +5,8 @@
 
 namespace {
 
+constexpr int samplesPerPixel = 4; // in each direction
+
 struct NeonTube {
     float halfWidth;
     float haloWidth;
@@ -73,7 +75,7 @@ struct OutlinedShape {
 // Draws a light shape with a dark outline, so that it is visible on pale wood and on the board's printed
 // lines.
 QImage drawOutlined(const OutlinedShape& shape) {
-    Relief relief(shape.width, shape.height, 4);
+    Relief relief(shape.width, shape.height, samplesPerPixel);
     relief.addLayer(stroked(shape.path, 2 * shape.outlineWidth), {},
                     {.colour = colour(0x2a1206), .gloss = 0});
     relief.addLayer(shape.path, {.bevel = 9, .bevelHeight = 4},

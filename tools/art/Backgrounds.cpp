@@ -8,17 +8,21 @@
 namespace {
 
 constexpr int screenWidth = 1080, screenHeight = 1920;
+constexpr int samplesPerPixel = 2; // in each direction
 
 // --- The dark wall behind the screens
 
 // Returns a lattice as in carved stone windows: eight-pointed stars, with crosses between them.
 Path lattice() {
     constexpr float cellSize = 180, radius = cellSize / 2;
+    constexpr float sixteenthTurn = 0.3927f; // in radians
+    const Path outerStar = star(8, radius * 0.98f, radius * 0.72f),
+               innerStar = star(8, radius * 0.50f, radius * 0.37f, {.degrees = 22.5f});
     Path cell;
-    cell.addPath(stroked(star(8, radius * 0.98f, radius * 0.72f), 3));
-    cell.addPath(stroked(star(8, radius * 0.50f, radius * 0.37f, {.degrees = 22.5f}), 2.2f));
-    for (int i = 0; i < 8; ++i) { // connects the inner star with the outer star
-        const float angle = i * float(M_PI) / 4 + 0.3927f, x = std::cos(angle), y = std::sin(angle);
+    cell.addPath(stroked(outerStar, 3));
+    cell.addPath(stroked(innerStar, 2.2f));
+    for (int i = 0; i < 8; ++i) { // lines that connect the stars
+        const float angle = i * float(M_PI) / 4 + sixteenthTurn, x = std::cos(angle), y = std::sin(angle);
         cell.addPath(
             line({radius * 0.50f * x, radius * 0.50f * y}, {radius * 0.72f * x, radius * 0.72f * y}, 2.2f));
     }
@@ -60,7 +64,7 @@ QImage makeWall(Lamp lamp) {
             return Material{.colour = c, .gloss = stone.gloss};
         };
     };
-    Relief relief(screenWidth, screenHeight, 2);
+    Relief relief(screenWidth, screenHeight, samplesPerPixel);
     relief.addLayer(relief.mask(rect(0, 0, screenWidth, screenHeight)), {},
                     stoneTexture({.shaded = 0x02050e, .lit = 0x15264f, .gloss = 0.5f, .lampBrightness = 1}));
     relief.addLayer(
@@ -74,21 +78,22 @@ QImage makeWall(Lamp lamp) {
 // Returns the ornament on the table cloth: rings of lotus leaves and beads round the board.
 Path clothOrnament() {
     constexpr int leaves = 48;
+    constexpr float lineWidth = 2.4f;
     Path ornament;
     ornament.setFillRule(Qt::WindingFill);
     for (float radius : {560.f, 574.f, 700.f, 728.f, 884.f, 896.f})
-        ornament.addPath(ring(0, 0, radius, 2.4f));
+        ornament.addPath(ring(0, 0, radius, lineWidth));
     // Inner ring of leaves, with beads between them.
-    ornament.addPath(rotatedCopies(stroked(petal(578, 696, 44), 2.4f), leaves));
+    ornament.addPath(rotatedCopies(stroked(petal(578, 696, 44), lineWidth), leaves));
     ornament.addPath(rotatedCopies(petal(596, 668, 13), leaves));
     ornament.addPath(rotatedCopies(circle(676, 0, 5), leaves, HalfStep));
     // String of beads.
     ornament.addPath(rotatedCopies(circle(714, 0, 4.5f), 4 * leaves));
     // Outer ring of leaves, and the fringe.
-    ornament.addPath(rotatedCopies(stroked(petal(732, 880, 56), 2.4f), leaves, HalfStep));
+    ornament.addPath(rotatedCopies(stroked(petal(732, 880, 56), lineWidth), leaves, HalfStep));
     ornament.addPath(rotatedCopies(stroked(petal(750, 852, 28), 2), leaves, HalfStep));
     ornament.addPath(rotatedCopies(petal(822, 878, 11), leaves));
-    ornament.addPath(rotatedCopies(stroked(petal(900, 1010, 34), 2.4f), 2 * leaves));
+    ornament.addPath(rotatedCopies(stroked(petal(900, 1010, 34), lineWidth), 2 * leaves));
     return ornament.translated(screenWidth / 2, screenHeight / 2);
 }
 
@@ -98,11 +103,11 @@ const TableCloth redCloth{.shaded = 0x22030b, .lit = 0x96122c, .embroidery = 0xc
 
 enum class TableEdge { Near, Far }; // at the bottom of the screen, and at the top
 
-// Draws a wooden edge of the table, with a brass line along the cloth.
+// Draws a wooden edge of the table, with two brass lines along the cloth.
 QImage makeTableEdge(TableEdge edge) {
     constexpr int length = 1440, width = 400;
     const bool isFar = edge == TableEdge::Far;
-    Relief relief(length, width, 2);
+    Relief relief(length, width, samplesPerPixel);
     // Returns a band along the edge. `distance` is the distance between the band and the cloth.
     auto band = [&](float distance, float bandWidth) {
         const float y = isFar ? width - distance - bandWidth : distance;
@@ -120,8 +125,9 @@ QImage makeTableEdge(TableEdge edge) {
         const float light = mix(0.2f, 0.9f, std::exp(-fromMiddle * fromMiddle * 6));
         return Material{.colour = colour(0xe0ac58) * light, .gloss = 0.6f, .metal = 0.5f, .glow = 0.15f};
     };
-    relief.addLayer(band(0, width + 40), {}, litWood(walnut, 70));
-    relief.addLayer(band(4, 22), {.bevel = 10, .bevelHeight = 6}, litWood(rosewood, 71));
+    const FloatImage tableTop = band(0, width + 40), moulding = band(4, 22);
+    relief.addLayer(tableTop, {}, litWood(walnut, 70));
+    relief.addLayer(moulding, {.bevel = 10, .bevelHeight = 6}, litWood(rosewood, 71));
     for (auto [distance, lineWidth] : {std::pair{0.f, 5.f}, {36.f, 2.5f}})
         relief.addLayer(band(distance, lineWidth), {.bevel = lineWidth / 2, .bevelHeight = lineWidth / 3},
                         litBrass);
@@ -142,7 +148,7 @@ QImage renderTableCloth(const TableCloth& cloth) {
                             .gloss = 0};
         };
     };
-    Relief relief(screenWidth, screenHeight, 2);
+    Relief relief(screenWidth, screenHeight, samplesPerPixel);
     relief.addLayer(relief.mask(rect(0, 0, screenWidth, screenHeight)), {}, litCloth(cloth.lit));
     relief.addLayer(relief.mask(clothOrnament()), {.bevel = 1.2f, .bevelHeight = 0.5f},
                     litCloth(cloth.embroidery));

@@ -4,6 +4,8 @@
 
 namespace {
 
+constexpr int samplesPerPixel = 2; // in each direction
+
 struct BoardDesign {
     Wood fieldWood, frameWood;
     uint32_t ink, goldInk;
@@ -43,9 +45,13 @@ Path toPixels(const Path& path, int imageSize) {
     return QTransform().translate(imageSize / 2.0, imageSize / 2.0).scale(boardPixels, boardPixels).map(path);
 }
 
+struct Ink {
+    float opacity = 1;
+};
+
 class WoodenField {
 public:
-    explicit WoodenField(const Wood& wood) : relief(size, size, 2) {
+    explicit WoodenField(const Wood& wood) : relief(size, size, samplesPerPixel) {
         relief.addLayer(relief.mask(rect(0, 0, size, size)), {}, [&](float pixelX, float pixelY) {
             const float x = toBoardUnits(pixelX, size), y = toBoardUnits(pixelY, size);
             // The wood is a little darker towards the edges, as on a board that has been used for years.
@@ -54,8 +60,8 @@ public:
                             .gloss = wood.gloss};
         });
     }
-    void paint(const Path& path, uint32_t rgb, float opacity = 1) {
-        relief.paint(relief.mask(toPixels(path, size)) * opacity, {.colour = colour(rgb), .gloss = 0.8f});
+    void paint(const Path& path, uint32_t rgb, const Ink& ink = {}) {
+        relief.paint(relief.mask(toPixels(path, size)) * ink.opacity, {.colour = colour(rgb), .gloss = 0.8f});
     }
     // Stains the wood, whose grain stays visible.
     void stain(const Path& path, Vec3 colour) { relief.tint(relief.mask(toPixels(path, size)), colour); }
@@ -82,25 +88,26 @@ void drawRosette(WoodenField& field, const BoardDesign& design) {
 
     // Draws the petals in the background, which are visible between the others.
     field.stain(rotatedCopies(leaf, petals, HalfStep), walnutStain);
-    field.paint(rotatedCopies(stroked(leaf, 0.010f), petals, HalfStep), design.ink, 0.8f);
-    field.paint(rotatedCopies(leafMiddle, petals, HalfStep), design.goldInk, 0.55f);
+    field.paint(rotatedCopies(stroked(leaf, 0.010f), petals, HalfStep), design.ink, {.opacity = 0.8f});
+    field.paint(rotatedCopies(leafMiddle, petals, HalfStep), design.goldInk, {.opacity = 0.55f});
 
     for (int i = 0; i < petals; ++i) { // one by one, because later petals cover earlier petals
         const float degrees = 360.f / petals * i;
         const Path rotatedLeaf = rotated(leaf, degrees), rotatedMiddle = rotated(leafMiddle, degrees);
         field.paint(rotatedLeaf, 0xe2b06c);
         field.stain(rotatedLeaf, design.petalStain);
-        field.paint(stroked(rotatedLeaf, 0.011f), design.ink, 0.9f);
+        field.paint(stroked(rotatedLeaf, 0.011f), design.ink, {.opacity = 0.9f});
         field.paint(rotatedMiddle, 0xe9bd78);
         field.stain(rotatedMiddle, honeyStain);
     }
 
     // Draws the beads and the rings at the rosette's edge, and the star in its middle.
-    field.paint(rotatedCopies(circle(0.785f, 0, 0.018f), 2 * petals, HalfStep), design.ink, 0.85f);
-    field.paint(ring(0, 0, 0.910f, 0.030f), design.ink, 0.95f);
-    field.paint(ring(0, 0, 0.865f, 0.010f), design.ink, 0.8f);
+    field.paint(rotatedCopies(circle(0.785f, 0, 0.018f), 2 * petals, HalfStep), design.ink,
+                {.opacity = 0.85f});
+    field.paint(ring(0, 0, 0.910f, 0.030f), design.ink, {.opacity = 0.95f});
+    field.paint(ring(0, 0, 0.865f, 0.010f), design.ink, {.opacity = 0.8f});
     field.paint(circle(0, 0, 0.21f), 0xe2b777);
-    field.paint(ring(0, 0, 0.21f, 0.011f), design.ink, 0.9f);
+    field.paint(ring(0, 0, 0.21f, 0.011f), design.ink, {.opacity = 0.9f});
     field.stain(star(8, 0.15f, 0.06f), design.petalStain);
 }
 
@@ -111,7 +118,7 @@ QImage makeField(const BoardDesign& design) {
     field.paint(baseLines(), design.ink);
     field.stain(baseCircles(innerRadius), design.baseCircleStain);
     field.paint(baseRings(outerRadius + 0.005f, 0.024f), design.ink);
-    field.paint(baseRings(innerRadius, 0.007f), design.ink, 0.45f);
+    field.paint(baseRings(innerRadius, 0.007f), design.ink, {.opacity = 0.45f});
     field.paint(cornerArrows(), design.ink);
     return field.render();
 }
@@ -271,9 +278,9 @@ Vec3 insideOfPocket(const PocketPoint& point, Vec3 netColour) {
         (0.10f + 0.45f * smoothstep(-0.9f, 1.0f, facingLamp)) * smoothstep(0.05f, 1.0f, inNet);
     const Vec3 net = mix(colour(0x0a0605), netColour, netBrightness(std::atan2(y, x), inNet) * light);
 
-    const float isWall = smoothstep(netRadius - 0.006f, netRadius + 0.004f, radius);
+    const float wallMask = smoothstep(netRadius - 0.006f, netRadius + 0.004f, radius);
     const float shadow = mix(0.55f, 1.0f, smoothstep(-0.05f, 0.18f, point.radius * facingLamp + 0.12f));
-    return mix(net, wall, isWall) * shadow;
+    return mix(net, wall, wallMask) * shadow;
 }
 
 // Returns the colour of the board with the pocket's edge, and with a metal ring if the design has one.
@@ -284,18 +291,18 @@ Vec3 withPocketEdge(Vec3 board, const PocketPoint& point, const Pockets& pockets
     if (pockets.ringWidth > 0) {
         const float t =
             (radius - holeRadius) / pockets.ringWidth; // 0 at the ring's inner edge, 1 at the outer
-        const float isRing = smoothstep(1.05f, 0.95f, t) * smoothstep(-0.05f, 0.05f, t);
+        const float ringMask = smoothstep(1.05f, 0.95f, t) * smoothstep(-0.05f, 0.05f, t);
         // The metal ring is rounded, so its inner half is dark where its outer half is bright.
         const float slope = (t < 0.5f ? 1 : -1) * std::abs(2 * t - 1);
         const float light = 0.5f + 0.5f * facingLamp * slope;
         const float highlight =
             std::exp(-(t - 0.5f) * (t - 0.5f) * 40) * smoothstep(0.2f, 1.0f, std::abs(facingLamp));
-        c = mix(c, pockets.litEdge * (0.25f + 0.55f * light + 0.5f * highlight), isRing);
+        c = mix(c, pockets.litEdge * (0.25f + 0.55f * light + 0.5f * highlight), ringMask);
     }
-    const float isChamfer = smoothstep(holeRadius - 0.012f, holeRadius - 0.004f, radius) *
-                            (1 - smoothstep(holeRadius + 0.006f, holeRadius + 0.014f, radius));
+    const float chamferMask = smoothstep(holeRadius - 0.012f, holeRadius - 0.004f, radius) *
+                              (1 - smoothstep(holeRadius + 0.006f, holeRadius + 0.014f, radius));
     const Vec3 chamfer = mix(pockets.shadedEdge, pockets.litEdge, smoothstep(-0.2f, 1.0f, facingLamp));
-    return mix(c, chamfer, isChamfer * 0.85f);
+    return mix(c, chamfer, chamferMask * 0.85f);
 }
 
 } // namespace
@@ -314,8 +321,8 @@ void drawLightAndPockets(QImage& field, const Pockets& pockets) {
             c = withPocketEdge(c, point, pockets);
             const float holeRadius = boardPlan.pocketRadius;
             if (point.radius < holeRadius) {
-                const float isInside = 1 - smoothstep(holeRadius - 0.008f, holeRadius - 0.002f, point.radius);
-                c = mix(c, insideOfPocket(point, pockets.netColour), isInside);
+                const float holeMask = 1 - smoothstep(holeRadius - 0.008f, holeRadius - 0.002f, point.radius);
+                c = mix(c, insideOfPocket(point, pockets.netColour), holeMask);
             }
             const float dither = (randomAt(column, row, 1) - 0.5f) / 255;
             pixels[column] = qRgb(toByte(c.x, dither), toByte(c.y, dither), toByte(c.z, dither));
@@ -396,7 +403,7 @@ QImage renderRails(const std::function<Material(const RailPoint&)>& material,
     const Path outerEdge = roundedRect(0, 0, size, size, 0.13 * boardPixels),
                innerEdge = roundedRect(fieldEdge, fieldEdge, fieldSize, fieldSize, 0.05 * boardPixels);
 
-    Relief relief(size, size, 2);
+    Relief relief(size, size, samplesPerPixel);
     const FloatImage railMask = relief.mask(outerEdge.subtracted(innerEdge));
     relief.addLayer(railMask, {}, [&](float pixelX, float pixelY) {
         return material(railPointAt(toBoardUnits(pixelX, size), toBoardUnits(pixelY, size)));

@@ -6,6 +6,7 @@
 namespace {
 
 constexpr uint32_t shadowColour = 0x140a04;
+constexpr int samplesPerPixel = 3; // in each direction
 
 Material brass(uint32_t rgb) {
     return {.colour = colour(rgb), .gloss = 0.75f, .metal = 0.55f, .glow = 0.14f};
@@ -53,7 +54,7 @@ struct PostDesign {
 QImage makePost(const PostDesign& design) {
     constexpr int size = 400;
     constexpr float middle = size / 2, baseRadius = size / 4;
-    Relief relief(size, size, 3);
+    Relief relief(size, size, samplesPerPixel);
 
     // Adds the base: a steel disc with a brass rim and rivets.
     relief.addLayer(circle(middle, middle, baseRadius), {.bevel = 9, .bevelHeight = 8}, brass(0xb9812f));
@@ -109,7 +110,7 @@ QImage makeGlove(Hand state) {
     const Path cuff = roundedRect(32, 77, 42, 17, 6), cuffBand = roundedRect(32, 81, 42, 9, 1);
     const Path glove = hand.united(cuff), outline = glove.united(stroked(glove, 4));
 
-    Relief relief(size, size, 3);
+    Relief relief(size, size, samplesPerPixel);
     auto add = [&](const Path& path, float bevel, const Material& material) {
         relief.addLayer(toPixels(path), {.bevel = bevel * scale, .bevelHeight = bevel * scale * 0.8f},
                         material);

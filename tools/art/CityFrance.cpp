@@ -120,11 +120,13 @@ struct Platform {
 void drawPlatform(Scenery& scenery, const Platform& platform) {
     const float left = -platform.halfWidth, right = platform.halfWidth, bottom = platform.bottom,
                 top = platform.bottom + platform.height;
-    scenery.paint(polygon({towerPoint(left, bottom), towerPoint(left, top), towerPoint(right, top),
-                           towerPoint(right, bottom)}),
-                  0x4a2408);
-    scenery.paint(line(towerPoint(left - 1, top), towerPoint(right + 1, top), 2.2f), colour(0xffd27a) * 1.2f);
-    scenery.paint(line(towerPoint(left, bottom), towerPoint(right, bottom), 2), colour(0xe08a30));
+    const Path wall = polygon({towerPoint(left, bottom), towerPoint(left, top), towerPoint(right, top),
+                               towerPoint(right, bottom)}),
+               upperEdge = line(towerPoint(left - 1, top), towerPoint(right + 1, top), 2.2f),
+               lowerEdge = line(towerPoint(left, bottom), towerPoint(right, bottom), 2);
+    scenery.paint(wall, 0x4a2408);
+    scenery.paint(upperEdge, colour(0xffd27a) * 1.2f);
+    scenery.paint(lowerEdge, colour(0xe08a30));
     for (float x = left + 1.5f; x < right; x += 2.6f) // lit windows
         scenery.paint(line(towerPoint(x, bottom + 1), towerPoint(x, top - 1.2f), 1.6f),
                       colour(0xffbe58) * 1.1f);
@@ -143,12 +145,12 @@ void drawTower(Scenery& scenery) {
     drawPlatform(scenery, {.bottom = thirdPlatform, .halfWidth = 7.5f, .height = 5});
 
     constexpr float cabinBottom = thirdPlatform + 5, cabinTop = thirdPlatform + 14, mastTop = 322;
-    scenery.paint(polygon({towerPoint(-4.5f, cabinBottom), towerPoint(-3.6f, cabinTop),
-                           towerPoint(3.6f, cabinTop), towerPoint(4.5f, cabinBottom)}),
-                  colour(0xffc060));
-    scenery.paint(polygon({towerPoint(-1.4f, cabinTop), towerPoint(-0.4f, mastTop), towerPoint(0.4f, mastTop),
-                           towerPoint(1.4f, cabinTop)}),
-                  colour(0xf0a850));
+    const Path cabin = polygon({towerPoint(-4.5f, cabinBottom), towerPoint(-3.6f, cabinTop),
+                                towerPoint(3.6f, cabinTop), towerPoint(4.5f, cabinBottom)}),
+               mast = polygon({towerPoint(-1.4f, cabinTop), towerPoint(-0.4f, mastTop),
+                               towerPoint(0.4f, mastTop), towerPoint(1.4f, cabinTop)});
+    scenery.paint(cabin, colour(0xffc060));
+    scenery.paint(mast, colour(0xf0a850));
 }
 
 /// Draws the beacon on top of the tower, which sends two beams of light into the sky.
@@ -192,9 +194,11 @@ Vec3 skyColour(float x, float y) {
 
 /// Draws a white church with three domes, on its hill.
 void drawChurch(Scenery& scenery) {
-    scenery.paint(polygon({{-20, 640}, {20, 590}, {90, 566}, {170, 584}, {260, 640}}), 0x6a5c98);
+    const Path hill = polygon({{-20, 640}, {20, 590}, {90, 566}, {170, 584}, {260, 640}}),
+               wall = rect(66, 564, 48, 14);
+    scenery.paint(hill, 0x6a5c98);
     constexpr float wallTop = 566;
-    for (auto [x, r] : {std::pair{90.f, 11.f}, {73.f, 5.f}, {107.f, 5.f}}) { // centre and radius of a dome
+    for (auto [x, r] : {std::pair{90.f, 11.f}, {73.f, 5.f}, {107.f, 5.f}}) { // middle and radius of a dome
         Path dome({x - r, wallTop});
         dome.cubicTo(x - r, wallTop - r * 2, x - r * 0.3f, wallTop - r * 2.6f, x, wallTop - r * 3.4f);
         dome.cubicTo(x + r * 0.3f, wallTop - r * 2.6f, x + r, wallTop - r * 2, x + r, wallTop);
@@ -203,12 +207,14 @@ void drawChurch(Scenery& scenery) {
             return mix(colour(0xe8d0dc), colour(0x9a86b4), smoothstep(-r, r, px - x));
         });
     }
-    scenery.paint(rect(66, 564, 48, 14), 0xb8a4c8);
+    scenery.paint(wall, 0xb8a4c8);
 }
 
 /// Draws a building with a golden dome.
 void drawGoldenDome(Scenery& scenery) {
-    scenery.paint(polygon({{582, 620}, {582, 590}, {618, 590}, {618, 620}}), 0x8c78a8);
+    const Path wall = polygon({{582, 620}, {582, 590}, {618, 590}, {618, 620}}),
+               spire = line({600, 536}, {600, 556}, 1.6f);
+    scenery.paint(wall, 0x8c78a8);
     Path dome({584, 590});
     dome.cubicTo(582, 566, 594, 560, 600, 552);
     dome.cubicTo(606, 560, 618, 566, 616, 590);
@@ -216,7 +222,7 @@ void drawGoldenDome(Scenery& scenery) {
     scenery.paint(dome, [](float x, float) {
         return mix(colour(0xffd890), colour(0x9a6840), smoothstep(586, 614, x));
     });
-    scenery.paint(line({600, 536}, {600, 556}, 1.6f), 0xf0c878);
+    scenery.paint(spire, 0xf0c878);
 }
 
 /// Draws a street of tall houses with lit windows. All roofs have the same height.
@@ -229,16 +235,19 @@ void drawHouses(Scenery& scenery) {
                     height = size * mix(1.25f, 1.55f, randomAt(int(x), 2, seed));
         const float wallTop = streetY - height;
         const Vec3 wallColour = colour(0x6a5a92) * mix(0.9f, 1.12f, randomAt(int(x), 5, seed));
-        scenery.paint(rect(x, wallTop, width + 0.5f, height), wallColour);
-        scenery.paint(polygon({{x, wallTop},
-                               {x + size * 0.12f, wallTop - roofHeight},
-                               {x + width - size * 0.12f, wallTop - roofHeight},
-                               {x + width, wallTop}}),
-                      0x4a427e);
-        scenery.paint(rect(x, wallTop - 0.6f, width, 1.4f), wallColour * 1.5f);
-        for (float chimney : {0.12f, 0.62f})
-            scenery.paint(rect(x + width * chimney, wallTop - size * 0.62f, size * 0.2f, size * 0.3f),
-                          wallColour * 0.9f);
+        const Path wall = rect(x, wallTop, width + 0.5f, height),
+                   cornice = rect(x, wallTop - 0.6f, width, 1.4f),
+                   roof = polygon({{x, wallTop},
+                                   {x + size * 0.12f, wallTop - roofHeight},
+                                   {x + width - size * 0.12f, wallTop - roofHeight},
+                                   {x + width, wallTop}});
+        scenery.paint(wall, wallColour);
+        scenery.paint(roof, 0x4a427e);
+        scenery.paint(cornice, wallColour * 1.5f);
+        for (float t : {0.12f, 0.62f}) { // from the left to the right edge
+            const Path chimney = rect(x + width * t, wallTop - size * 0.62f, size * 0.2f, size * 0.3f);
+            scenery.paint(chimney, wallColour * 0.9f);
+        }
         for (float windowY = wallTop - size * 0.30f; windowY < streetY - windowStep;
              windowY += windowStep * 1.35f)
             for (float windowX = x + windowStep * 0.7f; windowX < x + width - windowStep * 0.8f;
@@ -289,7 +298,8 @@ void drawQuay(Scenery& scenery) {
     scenery.paint(rect(0, top - 1, imageWidth, 2.5f), 0xe0a884, {.opacity = 0.7f});
     for (int i = 0; i < 13; ++i) {
         const float lampX = 30 + i * 55;
-        scenery.paint(rect(lampX - 0.8f, top - 20, 1.6f, 20), 0x120e20);
+        const Path lampPost = rect(lampX - 0.8f, top - 20, 1.6f, 20);
+        scenery.paint(lampPost, 0x120e20);
         scenery.paintGlow(circle(lampX, top - 21, 2.6f), Vec3{2.2f, 1.5f, 0.7f}, {.blur = 1.2f});
         scenery.paintGlow(circle(lampX, top - 21, 6), Vec3{0.9f, 0.5f, 0.2f}, {.blur = 6});
     }

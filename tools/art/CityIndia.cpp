@@ -94,8 +94,10 @@ private:
     /// Draws a framed arch in a wall. The sun shines into the arch from the left.
     void drawNiche(const Niche& niche) {
         const auto [x, y, w, h, wallNormal] = niche;
-        scenery.paint(toImage(rect(x - w - 6, y - h - 11, 2 * w + 12, h + 11)), 0x6e4a52, {.opacity = 0.16f});
-        scenery.paintWall(toImage(rect(x - w - 4, y - h - 9, 2 * w + 8, h + 9)), marble, wallNormal);
+        const Path shadowOfFrame = rect(x - w - 6, y - h - 11, 2 * w + 12, h + 11),
+                   frame = rect(x - w - 4, y - h - 9, 2 * w + 8, h + 9);
+        scenery.paint(toImage(shadowOfFrame), 0x6e4a52, {.opacity = 0.16f});
+        scenery.paintWall(toImage(frame), marble, wallNormal);
         scenery.paint(toImage(pointedArch(w, h), x, y), [=](float imageX, float imageY) {
             float sunlight = smoothstep(-0.4f, 1, (imageX - middleX - x) / w) *
                              smoothstep(-h * 1.1f, -h * 0.2f, imageY - groundY - y);
@@ -128,17 +130,19 @@ private:
         for (float side : {-1.f, 1.f})
             for (float y : {-34.f, -116.f})
                 drawNiche({.x = side * 111, .y = y, .halfWidth = 19, .height = 64});
-        // Draws the parapet along the roof.
-        scenery.paintWall(toImage(rect(-186, roofY - 6, 372, 7)), marble, tiltedUp);
-        scenery.paint(toImage(rect(-184, roofY + 1, 368, 3)), 0x7a5560, {.opacity = 0.5f});
+        const Path parapet = rect(-186, roofY - 6, 372, 7), shadowOfParapet = rect(-184, roofY + 1, 368, 3);
+        scenery.paintWall(toImage(parapet), marble, tiltedUp);
+        scenery.paint(toImage(shadowOfParapet), 0x7a5560, {.opacity = 0.5f});
     }
 
     /// Draws the great gate, which is higher than the roof.
     void drawGate() {
-        scenery.paintShadow(toImage(rect(-70, -226, 150, 195)), {.opacity = 0.35f, .blur = 5}, frontWall());
-        scenery.paintWall(toImage(rect(-72, -232, 144, 200)), marble);
-        scenery.paint(toImage(rect(-62, -222, 124, 190)), 0x5b4450, {.opacity = 0.35f});
-        scenery.paintWall(toImage(rect(-59, -219, 118, 187)), marble);
+        const Path shadow = rect(-70, -226, 150, 195), wall = rect(-72, -232, 144, 200),
+                   groove = rect(-62, -222, 124, 190), insideOfGroove = rect(-59, -219, 118, 187);
+        scenery.paintShadow(toImage(shadow), {.opacity = 0.35f, .blur = 5}, frontWall());
+        scenery.paintWall(toImage(wall), marble);
+        scenery.paint(toImage(groove), 0x5b4450, {.opacity = 0.35f});
+        scenery.paintWall(toImage(insideOfGroove), marble);
 
         // Draws the vault behind the gate's arch, with its ribs.
         scenery.paint(toImage(pointedArch(44, 160), 0, wallFootY), [](float x, float y) {
@@ -151,9 +155,10 @@ private:
             scenery.paint(toImage(line(upperEnd, lowerEnd, 1.2f)), 0xe8b0a0, {.opacity = 0.35f});
         }
         // Draws the door at the back of the vault.
-        const Path door = pointedArch(13, 62);
-        scenery.paint(toImage(pointedArch(29, 118), 3, wallFootY), 0xe0a690, {.opacity = 0.8f});
-        scenery.paint(toImage(pointedArch(25, 112), 3, wallFootY), 0x4b2b48);
+        const Path doorFrame = pointedArch(29, 118), recess = pointedArch(25, 112),
+                   door = pointedArch(13, 62);
+        scenery.paint(toImage(doorFrame, 3, wallFootY), 0xe0a690, {.opacity = 0.8f});
+        scenery.paint(toImage(recess, 3, wallFootY), 0x4b2b48);
         scenery.paint(toImage(door, 3, wallFootY), 0x200f24);
         scenery.paint(toImage(stroked(door, 1.5f), 3, wallFootY), 0xd09a88, {.opacity = 0.6f});
     }
@@ -191,21 +196,23 @@ private:
     /// Draws an open pavilion with a dome on the roof.
     void drawPavilion(float x) {
         constexpr float y = -205;
-        scenery.paint(toImage(rect(-23, -30, 46, 30), x, y), 0x7d4d63);
+        const Path inside = rect(-23, -30, 46, 30), goldenTip = rect(-1.2f, -102, 2.4f, 20);
+        scenery.paint(toImage(inside, x, y), 0x7d4d63);
         for (float column : {-22.f, -8.f, 8.f, 22.f})
             scenery.paintRound(toImage(rect(column - 2.5f, -32, 5, 32), x, y), marble);
         const Path eaves = polygon({{-31, -30}, {-26, -37}, {26, -37}, {31, -30}});
         scenery.paintRound(toImage(eaves, x, y), marble);
         scenery.paintRound(toImage(onionDome(22, 50), x, y - 36), marble);
-        scenery.paintRound(toImage(rect(-1.2f, -102, 2.4f, 20), x, y), 0xe0ac50);
+        scenery.paintRound(toImage(goldenTip, x, y), 0xe0ac50);
     }
 
     void drawDome() {
         constexpr float radius = 68;
         const Path drum = rect(-67, -268, 134, 64); // the round wall below the dome
+        const Path ledge = rect(-71, -272, 142, 7), shadowOfLedge = rect(-70, -265, 140, 6);
         scenery.paintRound(toImage(drum), marble);
-        scenery.paintRound(toImage(rect(-71, -272, 142, 7)), marble);
-        scenery.paintShadow(toImage(rect(-70, -265, 140, 6)), {.opacity = 0.35f, .blur = 3}, toImage(drum));
+        scenery.paintRound(toImage(ledge), marble);
+        scenery.paintShadow(toImage(shadowOfLedge), {.opacity = 0.35f, .blur = 3}, toImage(drum));
         scenery.paintRound(toImage(onionDome(radius, 160), 0, -270), marble);
         // Draws a band of inlaid diamonds round the drum. They look narrower at the sides.
         for (int i = -9; i <= 9; ++i) {
@@ -227,11 +234,13 @@ private:
 
     /// Draws the terrace on which the building stands, with a row of arches.
     void drawPlinth() {
-        scenery.paintWall(toImage(rect(-330, -34, 660, 34)), marble, {0, 0.1f, 1});
-        scenery.paint(toImage(rect(-330, -28, 660, 2)), 0x6e4a52, {.opacity = 0.4f});
+        const Path wall = rect(-330, -34, 660, 34), groove = rect(-330, -28, 660, 2),
+                   ledge = rect(-334, -37, 668, 5);
+        scenery.paintWall(toImage(wall), marble, {0, 0.1f, 1});
+        scenery.paint(toImage(groove), 0x6e4a52, {.opacity = 0.4f});
         for (int i = -16; i <= 16; ++i)
             scenery.paint(toImage(pointedArch(6.2f, 19), i * 19.6f, -3), 0x8d5f66, {.opacity = 0.55f});
-        scenery.paintWall(toImage(rect(-334, -37, 668, 5)), marble, {0, 0.6f, 0.8f});
+        scenery.paintWall(toImage(ledge), marble, {0, 0.6f, 0.8f});
     }
 };
 
@@ -328,7 +337,8 @@ Vec3 pavementColour(float x, float y) {
 void drawCypress(Scenery& scenery, float x, float y, float height) {
     Path outline(QPointF(x, y));
     constexpr int steps = 60;
-    for (int i = 0; i <= 2 * steps; ++i) {                   // up the left side, and down the right side
+    // The outline goes up the left side, and down the right side.
+    for (int i = 0; i <= 2 * steps; ++i) {
         const float up = 1 - std::abs(float(i) / steps - 1); // 0 at the foot, and 1 at the tip
         const float side = i <= steps ? -1 : 1;
         const float roundness = std::sin(float(M_PI) * std::pow(0.04f + up * 0.96f, 0.72f));

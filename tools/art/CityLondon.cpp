@@ -58,12 +58,13 @@ private:
     void drawShaftWindows() {
         for (int column = 0; column < 7; ++column) {
             const float left = x - 42 + column * 12.2f;
-            scenery.paint(rect(left, 396, 8.5f, 250), 0x5e3c22, {.opacity = 0.42f});
-            scenery.paintWall(rect(left + 8.5f, 388, 3, 260), limestone, {-0.6f, 0, 0.7f});
+            const Path recess = rect(left, 396, 8.5f, 250), pillar = rect(left + 8.5f, 388, 3, 260);
+            scenery.paint(recess, 0x5e3c22, {.opacity = 0.42f});
+            scenery.paintWall(pillar, limestone, {-0.6f, 0, 0.7f});
             for (int row = 0; row < 4; ++row) {
+                const Path window = rect(left + 2, 410 + row * 54, 4.5f, 34);
                 const bool isLit = row % 2 && column % 3 == 1;
-                scenery.paint(rect(left + 2, 410 + row * 54, 4.5f, 34), isLit ? 0xffc060 : 0x3a2418,
-                              {.opacity = 0.75f});
+                scenery.paint(window, isLit ? 0xffc060 : 0x3a2418, {.opacity = 0.75f});
             }
         }
         for (float ledgeY : {450.f, 504.f, 558.f})
@@ -212,7 +213,8 @@ void drawPalace(Scenery& scenery, const PalaceFront& palace) {
             const bool isLit = randomAt(int(x), int(y), 4) > 0.72f;
             const Vec3 glass = isLit ? colour(0xffd488) : mix(colour(0x3a2820), hazeColour, haze);
             scenery.paint(window, glass, {.opacity = 0.85f});
-            scenery.paint(rect(x + 10, y, 1, 22), stone(0.6f));
+            const Path windowBar = rect(x + 10, y, 1, 22);
+            scenery.paint(windowBar, stone(0.6f));
         }
         const Path buttress = rect(x, roofY - 12, 4.5f, 660 - roofY),
                    pinnacle = polygon({{x - 1, roofY - 12}, {x + 2.2f, roofY - 32}, {x + 5.5f, roofY - 12}});
@@ -356,9 +358,11 @@ private:
 /// Draws a street lamp with three lanterns on the bridge.
 void drawStreetLamp(Scenery& scenery, float x) {
     constexpr uint32_t iron = 0x28302a;
-    scenery.paintRound(rect(x - 3.5f, roadY - 20, 7, 22), 0x4c5c48);
-    scenery.paint(rect(x - 1.6f, roadY - 88, 3.2f, 70), iron);
-    scenery.paint(rect(x - 15, roadY - 76, 30, 2.4f), iron);
+    const Path foot = rect(x - 3.5f, roadY - 20, 7, 22), post = rect(x - 1.6f, roadY - 88, 3.2f, 70),
+               crossbar = rect(x - 15, roadY - 76, 30, 2.4f);
+    scenery.paintRound(foot, 0x4c5c48);
+    scenery.paint(post, iron);
+    scenery.paint(crossbar, iron);
     for (float offset : {-14.f, 0.f, 14.f}) {
         const float lanternX = x + offset, lanternY = offset == 0 ? roadY - 98 : roadY - 86;
         const Path roof = polygon({{lanternX - 6, lanternY - 7},
@@ -408,8 +412,10 @@ void drawBridge(Scenery& scenery) {
         const Path litEdge = arc(x, y, 4.8f, {.startAngle = 200, .sweepAngle = 130}, 1.1f);
         scenery.paint(litEdge, 0xd8b880, {.opacity = 0.6f});
     }
-    scenery.paint(rect(-10, roadY - 3, imageWidth + 20, 4.5f), 0xffdc9c);
-    scenery.paint(rect(-10, roadY + 25, imageWidth + 20, 3), 0xd0a870);
+    const Path upperEdge = rect(-10, roadY - 3, imageWidth + 20, 4.5f),
+               lowerEdge = rect(-10, roadY + 25, imageWidth + 20, 3);
+    scenery.paint(upperEdge, 0xffdc9c);
+    scenery.paint(lowerEdge, 0xd0a870);
     for (float x : {14.f, 366.f, 646.f}) drawStreetLamp(scenery, x);
 }
 

@@ -32,16 +32,21 @@ void drawTower(Scenery& scenery, float x) {
 
     scenery.paint(front, [x](float px, float py) {
         const float across = (px - x) / 42; // -1 at the left edge, and 1 at the right edge
-        const float fromLeft = px - x + 60;
         Vec3 glass = gradientColour({{226, 0x4c9cc0}, {380, 0x9ad8e0}, {600, 0xe8fbf4}}, py + 60 * across);
-        const float pane = randomAt(int(fromLeft / 6.1f), int(py / floorHeight), 8);
+
+        // Each pane has a slightly different brightness. The joints between panes are dark.
+        constexpr float paneWidth = 6.1f;
+        const float fromLeft = px - x + 60;
+        const float pane = randomAt(int(fromLeft / paneWidth), int(py / floorHeight), 8);
+        const bool isFloorJoint = std::fmod(py, floorHeight) < 1.5f,
+                   isVerticalJoint = std::fmod(fromLeft, 2 * paneWidth) < 1.2f;
         glass = glass * mix(0.82f, 1.08f, pane);
+
+        // The sun's reflection is a bright line that runs down from the left.
         const float reflection = bellCurve(across + 0.45f, (py - 300) / 700, 1 / 3.2f);
         glass = glass + Vec3{1, 0.95f, 0.8f} * (0.45f * reflection);
-        const bool isFloorJoint = std::fmod(py, floorHeight) < 1.5f,
-                   isMullion = std::fmod(fromLeft, 12.2f) < 1.2f;
         if (isFloorJoint) glass = glass * 0.72f;
-        if (isMullion) glass = glass * 0.86f;
+        if (isVerticalJoint) glass = glass * 0.86f;
         return glass;
     });
 }
@@ -53,16 +58,18 @@ void drawShip(Scenery& scenery, std::initializer_list<float> towers) {
     hull.cubicTo(512, 216, 496, 226, 470, 229);
     hull.cubicTo(340, 236, 170, 236, 78, 228);
     hull.cubicTo(46, 224, 20, 212, 8, 196);
-    for (float towerX : towers)
-        scenery.paintShadow(hull.translated(0, 16), {.opacity = 0.45f, .blur = 8},
-                            rect(towerX - 40, 226, 94, 60));
+    for (float towerX : towers) {
+        const Path topOfTower = rect(towerX - 40, 226, 94, 60);
+        scenery.paintShadow(hull.translated(0, 16), {.opacity = 0.45f, .blur = 8}, topOfTower);
+    }
     scenery.paintWall(hull, [](float x, float y) {
         const float rib = std::fmod(x, 11.0f) < 1.2f ? 0.88f : 1;
         return mix(colour(0xf6f4ea), colour(0x7d98a4), smoothstep(200, 232, y)) * rib;
     });
-    scenery.paint(line({10, 197}, {520, 197}, 3), 0xffffff);
+    const Path deck = line({10, 197}, {520, 197}, 3);
+    scenery.paint(deck, 0xffffff);
 
-    for (int i = 0; i < 46; ++i) {
+    for (int i = 0; i < 46; ++i) { // trees
         const float x = 40 + i * 10.2f, height = 8 + 9 * randomAt(i, 4);
         const bool isGap = randomAt(i, 9) < 0.25f;
         if (isGap) continue;
@@ -106,8 +113,10 @@ void drawDistantBuildings(Scenery& scenery) {
         const float x = i * 29 - 12, height = 30 + 84 * randomAt(i, 2, 5), width = 22 + 14 * randomAt(i, 3);
         const Vec3 wallColour = mix(colour(0x98d2d8), colour(0xd8f2ea), randomAt(i, 4));
         scenery.paint(rect(x, shoreY - height, width, height), wallColour);
-        for (float windowY = shoreY - height + 5; windowY < shoreY - 8; windowY += 6)
-            scenery.paint(rect(x + 3, windowY, width - 6, 2), wallColour * 0.82f, {.opacity = 0.7f});
+        for (float y = shoreY - height + 5; y < shoreY - 8; y += 6) {
+            const Path rowOfWindows = rect(x + 3, y, width - 6, 2);
+            scenery.paint(rowOfWindows, wallColour * 0.82f, {.opacity = 0.7f});
+        }
     }
 }
 
@@ -238,8 +247,8 @@ private:
         tail.closeSubpath();
         auto scalyStone = [](float imageX, float imageY) {
             const float x = (imageX - lionX) / lionScale, y = (imageY - lionY) / lionScale;
-            const float isFin = smoothstep(-96, -116, y); // the fin at the end of the tail is smooth
-            return stone(imageX, imageY) * mix(fishScales(x + 200, y + 300), 1.0f, isFin);
+            const float finMask = smoothstep(-96, -116, y); // the fin at the end of the tail has no scales
+            return stone(imageX, imageY) * mix(fishScales(x + 200, y + 300), 1.0f, finMask);
         };
         scenery.paintShadow(toImage(tail).translated(2, 4), {.opacity = 0.4f, .blur = 4});
         scenery.paintBeveled(toImage(tail), scalyStone, 15 * lionScale);

@@ -309,10 +309,12 @@ public:
         }
     }
 
-    // In these functions, `x` is the middle of the tower.
-
+    struct Tower {
+        float middleX, height;
+    };
     /// Draws a tower that gets narrower in steps, with a mast on top.
-    void drawSteppedTower(float x, float height) {
+    void drawSteppedTower(const Tower& tower) {
+        const auto [x, height] = tower;
         const float width = 34 * scale;
         drawMast(x, height, {.height = height * 1.24f, .halfWidth = 1});
         struct Step {
@@ -322,7 +324,8 @@ public:
             drawBlock(x - width * step.width / 2, width * step.width, height * step.height);
     }
     /// Draws a tower whose top consists of shining arches.
-    void drawCrownedTower(float x, float height) {
+    void drawCrownedTower(const Tower& tower) {
+        const auto [x, height] = tower;
         const float width = 26 * scale;
         const float crownY = shoreY - height * 0.84f, tipY = shoreY - height * 1.22f;
         Path crown({x - width * 0.36f, crownY});
@@ -340,7 +343,8 @@ public:
         drawBlock(x - width / 2, width, height * 0.6f);
     }
     /// Draws a glass tower that gets narrower towards the top, with a mast. Its sides are triangles.
-    void drawTaperedTower(float x, float height) {
+    void drawTaperedTower(const Tower& tower) {
+        const auto [x, height] = tower;
         const float width = 40 * scale, roofY = shoreY - height;
         const QPointF left(x - width / 2, shoreY), right(x + width / 2, shoreY),
             roofLeft(x - width * 0.30f, roofY), roofMiddle(x, roofY), roofRight(x + width * 0.30f, roofY);
@@ -420,9 +424,9 @@ void drawBackground(Scenery& scenery) {
     scenery.fill(skyColour);
     Skyline(scenery, {.scale = 0.75f, .haze = 0.52f, .seed = 2}).drawRow();
     Skyline middle(scenery, {.scale = 1.05f, .haze = 0.30f, .seed = 4});
-    middle.drawCrownedTower(652, 196);
-    middle.drawSteppedTower(562, 250);
-    middle.drawTaperedTower(96, 268);
+    middle.drawCrownedTower({.middleX = 652, .height = 196});
+    middle.drawSteppedTower({.middleX = 562, .height = 250});
+    middle.drawTaperedTower({.middleX = 96, .height = 268});
     middle.drawRow();
     Skyline(scenery, {.scale = 1, .haze = 0.08f, .seed = 8}).drawRow();
     const Path haze = rect(0, 590, imageWidth, 76);

@@ -273,13 +273,13 @@ QImage makeStriker(const StrikerDesign& design) {
         const Vec3 enamel =
             mix(colour(colours.middle), colour(colours.edge), smoothstep(0.10f, 0.82f, radius)) * shimmer;
 
-        const float isRim = smoothstep(0.805f, 0.815f, radius);
+        const float rimMask = smoothstep(0.805f, 0.815f, radius);
         const float notches = 0.90f + 0.10f * std::sin(angle * 90) * smoothstep(0.83f, 0.85f, radius) *
                                           smoothstep(0.93f, 0.91f, radius);
-        return Material{.colour = mix(enamel, colour(colours.metal) * notches, isRim),
+        return Material{.colour = mix(enamel, colour(colours.metal) * notches, rimMask),
                         .gloss = 0.6f,
-                        .metal = 0.35f * isRim,
-                        .glow = 0.12f * isRim};
+                        .metal = 0.35f * rimMask,
+                        .glow = 0.12f * rimMask};
     });
     relief.setHeights([](float pixelX, float pixelY) {
         const float radius =
@@ -335,21 +335,21 @@ QImage litDisc(const Material& material, float reflections) {
 
 // Metal from a lathe has two fan-shaped highlights: towards the lamp, and on the opposite side.
 Shading rimShading(float radius, float angleFromLamp) {
-    const float isRim = smoothstep(0.80f, 0.82f, radius) * smoothstep(1.0f, 0.96f, radius);
+    const float rimMask = smoothstep(0.80f, 0.82f, radius) * smoothstep(1.0f, 0.96f, radius);
     const float towardsLamp = std::cos(angleFromLamp), sideways = std::abs(std::sin(angleFromLamp));
     const float fan = std::pow(std::abs(towardsLamp), 6.0f);
-    return {.dark = isRim * 0.42f * std::pow(sideways, 3.0f),
-            .light = isRim * fan * (towardsLamp > 0 ? 0.62f : 0.34f)};
+    return {.dark = rimMask * 0.42f * std::pow(sideways, 3.0f),
+            .light = rimMask * fan * (towardsLamp > 0 ? 0.62f : 0.34f)};
 }
 
 // Returns the reflection of a window in the glass over the face, and the shadow of the rim on the glass.
 Shading glassShading(const FacePoint& point, float angleFromLamp) {
     const float radius = point.radius;
-    const float isWindow = smoothstep(0.785f, 0.765f, radius) *
-                           smoothstep(0.02f, -0.02f, 0.93f - std::hypot(point.x - 0.42f, point.y - 0.55f));
-    const float isNextToRim = smoothstep(0.74f, 0.81f, radius) * smoothstep(0.82f, 0.805f, radius);
-    return {.dark = isNextToRim * mix(0.35f, 0.75f, 0.5f + 0.5f * std::cos(angleFromLamp)),
-            .light = isWindow * mix(0.04f, 0.24f, smoothstep(0.25f, 0.78f, radius))};
+    const float windowMask = smoothstep(0.785f, 0.765f, radius) *
+                             smoothstep(0.02f, -0.02f, 0.93f - std::hypot(point.x - 0.42f, point.y - 0.55f));
+    const float besideRimMask = smoothstep(0.74f, 0.81f, radius) * smoothstep(0.82f, 0.805f, radius);
+    return {.dark = besideRimMask * mix(0.35f, 0.75f, 0.5f + 0.5f * std::cos(angleFromLamp)),
+            .light = windowMask * mix(0.04f, 0.24f, smoothstep(0.25f, 0.78f, radius))};
 }
 
 // Draws the lamp's light on a striker as a translucent layer: black in the shade, and white in the
@@ -372,8 +372,8 @@ QImage makeGloss() {
 
             const float opacity = 1 - (1 - shading.dark) * (1 - shading.light);
             const int grey = opacity > 0 ? int(255 * shading.light / opacity) : 0;
-            const float isDisc = qAlpha(matt.pixel(x, y)) / 255.0f;
-            image.setPixel(x, y, qRgba(grey, grey, grey, int(opacity * isDisc * 255 + 0.5f)));
+            const float discMask = qAlpha(matt.pixel(x, y)) / 255.0f;
+            image.setPixel(x, y, qRgba(grey, grey, grey, int(opacity * discMask * 255 + 0.5f)));
         }
     return image;
 }
@@ -386,9 +386,9 @@ QImage makeSide() {
     FloatImage darkness(size, size);
     darkness.fill([](int pixelX, int pixelY) {
         const float x = (pixelX + 0.5f - middle) / middle, y = (pixelY + 0.5f - middle) / middle;
-        const float radius = std::hypot(x, y), isDisc = smoothstep(1.01f, 0.99f, radius);
+        const float radius = std::hypot(x, y), discMask = smoothstep(1.01f, 0.99f, radius);
         const float highlight = 0.42f * bellCurve(x, -0.45f, 0.25f);
-        return isDisc * (0.62f - highlight + 0.25f * smoothstep(0.90f, 1, radius));
+        return discMask * (0.62f - highlight + 0.25f * smoothstep(0.90f, 1, radius));
     });
     return singleColourImage(darkness, 0x241002);
 }
@@ -490,9 +490,9 @@ Material sideMaterial(const TokenPoint& point, Vec3 bodyColour) {
 // Returns the brightness of the reflections in the lacquer of a token's face.
 float lacquerReflection(const TokenPoint& point) {
     const auto [x, y, radius, down] = point;
-    const float isWindow = smoothstep(0.98f, 1.06f, std::hypot(x - 0.45f, y - 0.62f));
+    const float windowMask = smoothstep(0.98f, 1.06f, std::hypot(x - 0.45f, y - 0.62f));
     const float window =
-        smoothstep(0.93f, 0.88f, radius) * isWindow * mix(0.05f, 0.20f, smoothstep(0.3f, 0.9f, radius));
+        smoothstep(0.93f, 0.88f, radius) * windowMask * mix(0.05f, 0.20f, smoothstep(0.3f, 0.9f, radius));
     // The rounded edge reflects the lamp on one side, and the board on the opposite side.
     const float facingLamp = -(x * 0.6f + y * 0.8f) / std::max(radius, 1e-3f);
     const float lamp = 0.85f * bellCurve(radius, 0.885f, 0.045f) * smoothstep(0.72f, 0.98f, facingLamp);

@@ -545,15 +545,17 @@ Relief::MaterialTexture roadWood(const Wood& wood, float brightness) {
     };
 }
 
-/// Draws studs at equal distances along the road. The upper and lower edges of the image each cut a stud in
+/// Returns studs at equal distances along the road. The upper and lower edges of the image each cut a stud in
 /// half, so that the repeated images fit together.
-void drawStuds(QPainter& painter, const Path& middle) {
-    constexpr int studs = 40;
-    const double halfPeriod = middle.length() / 3, distance = 2 * halfPeriod / studs;
-    for (int i = -3; i <= studs + 3; ++i) {
+Path studsAlong(const Path& middle) {
+    constexpr int count = 40;
+    const double halfPeriod = middle.length() / 3, distance = 2 * halfPeriod / count;
+    Path studs;
+    for (int i = -3; i <= count + 3; ++i) {
         const double fromStart = halfPeriod / 2 + i * distance;
-        painter.drawEllipse(middle.pointAtPercent(middle.percentAtLength(fromStart)), 7.5, 7.5);
+        studs.addEllipse(middle.pointAtPercent(middle.percentAtLength(fromStart)), 7.5, 7.5);
     }
+    return studs;
 }
 
 enum class RoadPart { Completed, Ahead }; // behind the player, and in front of them
@@ -566,7 +568,7 @@ QImage makeRoad(RoadPart part) {
         return relief.mask([&](QPainter& painter) { painter.strokePath(middle, QPen(Qt::white, width)); });
     };
     const FloatImage edge = band(124), metalLine = band(98), surface = band(88),
-                     studs = relief.mask([&](QPainter&painter) { drawStuds(painter, middle); });
+                     studs = relief.mask(studsAlong(middle));
     if (isCompleted) {
         relief.addLayer(edge, {.bevel = 8, .bevelHeight = 6}, roadWood(rosewood, 1));
         relief.addLayer(metalLine, {.bevel = 2, .bevelHeight = 1.5f}, gold);

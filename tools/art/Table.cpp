@@ -430,7 +430,8 @@ private:
 
 // --- Images for the interface
 
-constexpr float scale = 2; // image pixels for each design pixel
+constexpr float scale = 2;         // image pixels for each design pixel
+constexpr int samplesPerPixel = 2; // in each direction
 
 /// Draws an image on top of a soft shadow. Unlike `withShadow`, this draws no shadow inside `mask`, because
 /// it would be visible through a transparent image.
@@ -458,7 +459,7 @@ QImage makePictureFrame() {
         return roundedRect(left, left, width, width, cornerRadius - inset);
     };
     const Path outerEdge = outline(0), innerEdge = outline(frameWidth);
-    Relief relief(size, size, 2);
+    Relief relief(size, size, samplesPerPixel);
     relief.addLayer(outerEdge.subtracted(innerEdge), {.bevel = 5 * scale, .bevelHeight = 4 * scale},
                     {.colour = colour(0x6d2b12), .gloss = 0.8f, .glow = 0.05f});
     relief.addLayer(outline(frameWidth - brassWidth).subtracted(innerEdge),
@@ -486,12 +487,12 @@ QImage makeBaseLine() {
     constexpr float middleX = width / 2.0f, middleY = height / 2.0f;
     constexpr float left = middleX - 530, right = middleX + 530, circleRadius = 78;
     constexpr uint32_t black = 0x24110a, red = 0xa3161b, gold = 0xc98f3c;
-    Relief relief(width, height, 2);
+    Relief relief(width, height, samplesPerPixel);
     relief.addLayer(relief.mask(rect(0, 0, width, height)), {}, [](float x, float y) {
         return Material{.colour = woodColour(birch, x / 520, y / 520 * 0.55f + 3, 5), .gloss = birch.gloss};
     });
-    auto paintInk = [&](const Path& path, uint32_t rgb, float opacity = 1) {
-        relief.paint(relief.mask(path) * opacity, {.colour = colour(rgb), .gloss = 0.8f});
+    auto paintInk = [&](const Path& path, uint32_t rgb) {
+        relief.paint(path, {.colour = colour(rgb), .gloss = 0.8f});
     };
     const Path thickLine = line({left, middleY + circleRadius}, {right, middleY + circleRadius}, 15),
                thinLine = line({left, middleY - circleRadius}, {right, middleY - circleRadius}, 6);
@@ -500,7 +501,8 @@ QImage makeBaseLine() {
     for (float x : {left, right}) {
         paintInk(circle(x, middleY, circleRadius + 8), black);
         paintInk(circle(x, middleY, circleRadius - 6), red);
-        paintInk(ring(x, middleY, circleRadius * 0.68f, 4), gold, 0.8f);
+        const FloatImage goldenRing = relief.mask(ring(x, middleY, circleRadius * 0.68f, 4));
+        relief.paint(goldenRing * 0.8f, {.colour = colour(gold), .gloss = 0.8f});
     }
     return relief.render({.exposure = 0.92f, .shadow = 0, .ambientOcclusion = 0, .reflections = 0.5f});
 }
@@ -530,7 +532,7 @@ QImage makeName() {
     letters = letters.simplified();
     const Path letterRims = stroked(letters, 16);
 
-    Relief relief(width, height, 2);
+    Relief relief(width, height, samplesPerPixel);
     relief.addLayer(letterRims, {.bevel = 7, .bevelHeight = 6},
                     {.colour = colour(0x4a1a0a), .gloss = 0.8f, .glow = 0.04f});
     relief.addLayer(relief.mask(letters), {.thickness = 2, .bevel = 9, .bevelHeight = 8}, [](float, float y) {

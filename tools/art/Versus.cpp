@@ -6,6 +6,8 @@
 
 namespace {
 
+constexpr int samplesPerPixel = 2; // in each direction
+
 /// A heavy, slanted letter in enamel, with a golden rim.
 struct Letter {
     const char* file;
@@ -49,7 +51,7 @@ QImage makeLetter(const Letter& letter) {
     const Path face = toPixels.map(outline);
 
     // Each layer is narrower than the layer below it, so that the lower layers form rims round the face.
-    Relief relief(width, height, 2);
+    Relief relief(width, height, samplesPerPixel);
     constexpr float darkRimWidth = 30, goldenRimWidth = 23;
     relief.addLayer(stroked(face, 2 * darkRimWidth), {.bevel = 6, .bevelHeight = 5},
                     {.colour = colour(0x2a1206), .gloss = 0.8f, .glow = 0.04f});
