@@ -255,6 +255,7 @@ struct FacePoint {
     float x, y, radius, angle;
 };
 constexpr float strikerRadius = strikerSize / 2.0f; // in pixels
+constexpr int strikerSamples = 4, tokenSamples = 5; // for each pixel, in each direction
 FacePoint facePointAt(float pixelX, float pixelY) {
     const float x = (pixelX - strikerRadius) / strikerRadius, y = (pixelY - strikerRadius) / strikerRadius;
     return {x, y, std::sqrt(x * x + y * y), std::atan2(y, x)};
@@ -262,7 +263,7 @@ FacePoint facePointAt(float pixelX, float pixelY) {
 
 QImage makeStriker(const StrikerDesign& design) {
     const StrikerColours& colours = design.colours;
-    Relief relief(strikerSize, strikerSize, 4);
+    Relief relief(strikerSize, strikerSize, strikerSamples);
     const FloatImage disc = relief.mask(circle(strikerRadius, strikerRadius, strikerRadius - 0.5f));
     relief.addLayer(disc, {}, [&](float pixelX, float pixelY) {
         const auto [x, y, radius, angle] = facePointAt(pixelX, pixelY);
@@ -320,7 +321,7 @@ Shading strongest(const Shading& a, const Shading& b) {
 
 // Returns an image of a domed disc in the light of the lamp.
 QImage litDisc(const Material& material, float reflections) {
-    Relief relief(strikerSize, strikerSize, 4);
+    Relief relief(strikerSize, strikerSize, strikerSamples);
     relief.addLayer(circle(strikerRadius, strikerRadius, strikerRadius - 0.5f), {}, material);
     relief.setHeights([](float pixelX, float pixelY) {
         const float radius =
@@ -506,7 +507,7 @@ QImage renderToken(const TokenDesign& token) {
     const QTransform faceToPixels = QTransform()
                                         .translate(tokenRadius, tokenRadius - faceOffset * tokenRadius)
                                         .scale(tokenRadius - 0.5, (tokenRadius - 0.5) * faceHeight);
-    Relief relief(tokenSize, tokenSize, 5);
+    Relief relief(tokenSize, tokenSize, tokenSamples);
     // The shape of the whole token consists of copies of the face, from the face down to the foot.
     const FloatImage body = relief.mask([&](QPainter& painter) {
         constexpr int copies = 24;

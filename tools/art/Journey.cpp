@@ -60,7 +60,7 @@ struct Detail {
 /// middle.
 class EnamelImage {
 public:
-    explicit EnamelImage(int size) : size(float(size)), relief(size, size, 3) {}
+    explicit EnamelImage(int size) : size(float(size)), relief(size, size, samplesPerPixel) {}
 
     /// Adds a separate piece with a gold wire round it. The piece hides the relief of the shapes below.
     void addPiece(const Path& path, const Material& material, const Piece& piece = {}) {
@@ -97,6 +97,7 @@ public:
 
 private:
     static constexpr float unitsPerImage = 220;
+    static constexpr int samplesPerPixel = 3; ///< in each direction
 
     float toPixels(float length) const { return length * size / unitsPerImage; }
     FloatImage mask(const Path& path) const {
@@ -329,6 +330,8 @@ void drawMoon(EnamelImage& image) {
 
 // --- Regions
 
+constexpr int samplesPerPixel = 2; // in each direction, for the ground and the road
+
 /// A round ornament that looks like a flower. Its leaves have two colours.
 struct Rosette {
     uint32_t leafColour, otherLeafColour;
@@ -460,7 +463,7 @@ QImage makeGround(const Region& region) {
             return Material{.colour = dye * (brightness + threads), .gloss = 0.1f};
         };
     };
-    Relief relief(width, height + 2 * margin, 2);
+    Relief relief(width, height + 2 * margin, samplesPerPixel);
     relief.addLayer(relief.mask(rect(0, 0, width, height + 2 * margin)), {}, cloth(0.62f));
     const Path pattern = region.groundPattern();
     const FloatImage patternMask = relief.mask([&](QPainter& painter) {
@@ -563,7 +566,7 @@ enum class RoadPart { Completed, Ahead }; // behind the player, and in front of 
 QImage makeRoad(RoadPart part) {
     const bool isCompleted = part == RoadPart::Completed;
     const Path middle = roadMiddle();
-    Relief relief(roadWidth, roadPeriod + 2 * roadMargin, 2);
+    Relief relief(roadWidth, roadPeriod + 2 * roadMargin, samplesPerPixel);
     auto band = [&](float width) {
         return relief.mask([&](QPainter& painter) { painter.strokePath(middle, QPen(Qt::white, width)); });
     };

@@ -40,9 +40,9 @@ Vec3 interpolatedColour(const QImage& image, float x, float y) {
 }
 
 struct DiscOptions {
-    const char* label = ""; ///< text that is inlaid in the disc's face
-    float degrees = 0;      ///< rotation of the face
-    float z = 0;            ///< height above the field, for a disc that lies on another disc
+    QString label = {}; ///< text that is inlaid in the disc's face
+    float degrees = 0;  ///< rotation of the face
+    float z = 0;        ///< height above the field, for a disc that lies on another disc
 };
 struct Disc {
     enum Kind { White, Black, Queen, Striker, Gold };
@@ -72,13 +72,14 @@ public:
             // Not exactly 1, because a few pixels of the existing images would change.
             constexpr float axisLength = 0.99999994f;
             const Vec3 right = Vec3{std::cos(angle), std::sin(angle), 0} * axisLength;
-            bodies.push_back({.disc = disc,
-                              .radius = isStriker ? BoardSheet::StrikerRadius : BoardSheet::TokenRadius,
-                              .halfHeight = halfHeight,
-                              .centre = {disc.x, disc.y, disc.options.z + halfHeight},
-                              .right = right,
-                              .ahead = {-right.y, right.x, 0},
-                              .label = *disc.options.label ? drawLabel(disc.options.label) : QImage()});
+            bodies.push_back(
+                {.disc = disc,
+                 .radius = isStriker ? BoardSheet::StrikerRadius : BoardSheet::TokenRadius,
+                 .halfHeight = halfHeight,
+                 .centre = {disc.x, disc.y, disc.options.z + halfHeight},
+                 .right = right,
+                 .ahead = {-right.y, right.x, 0},
+                 .label = disc.options.label.isEmpty() ? QImage() : drawLabel(disc.options.label)});
         }
     }
 
@@ -244,29 +245,48 @@ private:
         return Infinity;
     }
 
-    static void intersectRails(const Ray& ray, Hit& hit) {
-        const float distance = distanceToRails(ray, hit.distance);
-        if (distance >= Infinity) return;
-        const Vec3 point = ray.pointAt(distance);
+    struct RailPosition {
+        float along, across; ///< `across` is 0 at the field
+        int railNumber;      ///< 1 to 4
+        Vec3 outwards;       ///< direction from the field to the outer edge
+    };
+    static RailPosition railPositionAt(Vec3 point) {
         const bool isSideRail = std::abs(point.x) > std::abs(point.y); // the left or the right rail
-        const float along = isSideRail ? point.y : point.x;
-        const float across = std::max(std::abs(point.x), std::abs(point.y)) - boardPlan.fieldHalfWidth;
+        if (isSideRail)
+            return {.along = point.y,
+                    .across = std::abs(point.x) - boardPlan.fieldHalfWidth,
+                    .railNumber = point.x > 0 ? 1 : 2,
+                    .outwards = {std::copysign(1.0f, point.x), 0, 0}};
+        return {.along = point.x,
+                .across = std::abs(point.y) - boardPlan.fieldHalfWidth,
+                .railNumber = point.y > 0 ? 3 : 4,
+                .outwards = {0, std::copysign(1.0f, point.y), 0}};
+    }
 
-        const Vec3 outwards =
-            isSideRail ? Vec3{std::copysign(1.0f, point.x), 0, 0} : Vec3{0, std::copysign(1.0f, point.y), 0};
-        const float innerSlope = std::max(-1.0f, 1 - across / innerBevel),
-                    outerSlope = 1 - (railWidth - across) / outerBevel;
+    static Vec3 railNormal(const RailPosition& position) {
+        const float innerSlope = std::max(-1.0f, 1 - position.across / innerBevel),
+                    outerSlope = 1 - (railWidth - position.across) / outerBevel;
         Vec3 normal{0, 0, 1};
         auto tilt = [&](Vec3 direction, float slope) {
             normal = normalized(normal * std::sqrt(std::max(0.0f, 1 - slope * slope)) + direction * slope);
         };
-        if (innerSlope > 0) tilt(outwards * -1, innerSlope);
-        if (outerSlope > 0) tilt(outwards, outerSlope);
+        if (innerSlope > 0) tilt(position.outwards * -1, innerSlope);
+        if (outerSlope > 0) tilt(position.outwards, outerSlope);
+        return normal;
+    }
 
-        const int railNumber = isSideRail ? (point.x > 0 ? 1 : 2) : (point.y > 0 ? 3 : 4);
-        const Vec3 wood = woodColour(rosewood, along * 0.30f + railNumber * 7, across * 1.9f + railNumber * 3,
-                                     60 + railNumber);
-        const bool isBrassLine = std::abs(across - railWidth * 0.60f) < 0.009f && normal.z > 0.9f;
+    static void intersectRails(const Ray& ray, Hit& hit) {
+        const float distance = distanceToRails(ray, hit.distance);
+        if (distance >= Infinity) return;
+        const Vec3 point = ray.pointAt(distance);
+        const RailPosition position = railPositionAt(point);
+        const Vec3 normal = railNormal(position);
+
+        // The offsets give each rail a different part of the wood.
+        const int rail = position.railNumber;
+        const Vec3 wood = woodColour(rosewood, position.along * 0.30f + rail * 7,
+                                     position.across * 1.9f + rail * 3, 60 + rail);
+        const bool isBrassLine = std::abs(position.across - railWidth * 0.60f) < 0.009f && normal.z > 0.9f;
         hit = {.distance = distance,
                .position = point,
                .normal = normal,
@@ -279,22 +299,24 @@ private:
 
     static constexpr float grooveRadii[] = {0.76f, 0.64f, 0.36f}; ///< in a token's face, whose radius is 1
 
-    struct EdgeDistance {
-        float outwards, upwards; ///< positive outside the flat parts of the surface
-    };
     static float edgeRadius(const Body& body) { return body.halfHeight * 0.62f; }
-    /// Returns the position relative to the circle on which the rounding of the edge is centred.
-    static EdgeDistance fromEdgeCentre(const Body& body, Vec3 point) {
+
+    /// A position near the rounded edge, relative to the centre of the rounding.
+    struct EdgePosition {
+        float outwards, upwards;
+    };
+    static EdgePosition edgePosition(const Body& body, Vec3 point) {
         return {length(point.x, point.y) - (body.radius - edgeRadius(body)),
                 std::abs(point.z) - (body.halfHeight - edgeRadius(body))};
     }
+    /// Returns the distance to the disc's surface, which is negative inside the disc.
     static float distanceToSurface(const Body& body, Vec3 point) {
-        const auto [outwards, upwards] = fromEdgeCentre(body, point);
+        const auto [outwards, upwards] = edgePosition(body, point);
         return length(std::max(outwards, 0.0f), std::max(upwards, 0.0f)) +
                std::min(std::max(outwards, upwards), 0.0f) - edgeRadius(body);
     }
     static Vec3 surfaceNormal(const Body& body, Vec3 point) {
-        const auto [outwards, upwards] = fromEdgeCentre(body, point);
+        const auto [outwards, upwards] = edgePosition(body, point);
         const float axisDistance = std::max(length(point.x, point.y), 1e-5f);
         const Vec3 up{0, 0, std::copysign(1.0f, point.z)},
             sideways{point.x / axisDistance, point.y / axisDistance, 0};
@@ -352,6 +374,24 @@ private:
                 .metal = isMetalRim ? 0.6f : 0.15f};
     }
 
+    struct TokenStyle {
+        Wood wood;
+        uint32_t inlayColour;
+        float inlayMetal; ///< how metallic the inlay is, 0 to 1
+    };
+    static const TokenStyle& tokenStyle(Disc::Kind kind) {
+        static const Wood redWood{.lightColour = colour(0xc8101e),
+                                  .darkColour = colour(0x66040c),
+                                  .veinColour = colour(0x9c0a16),
+                                  .veinStrength = 0.5f,
+                                  .fibreStrength = 0.4f,
+                                  .poreStrength = 0.1f,
+                                  .gloss = 0.9f};
+        static const TokenStyle white{boxwood, 0xb98a48, 0}, black{ebony, 0xd9aa5e, 0.8f},
+            queen{redWood, 0xf0bf62, 0.7f};
+        return kind == Disc::White ? white : kind == Disc::Black ? black : queen;
+    }
+
     static Material tokenMaterial(const Body& body, Vec3 point) {
         const float x = point.x / body.radius, y = point.y / body.radius,
                     radius = length(point.x, point.y) / body.radius;
@@ -364,22 +404,7 @@ private:
         }
         if (body.disc.kind == Disc::Gold)
             return {.colour = colour(0xffb432) * brightness, .gloss = 0.8f, .metal = 0.5f};
-
-        struct Style {
-            Wood wood;
-            uint32_t inlayColour;
-            float inlayMetal;
-        };
-        static const Wood redWood{.lightColour = colour(0xc8101e),
-                                  .darkColour = colour(0x66040c),
-                                  .veinColour = colour(0x9c0a16),
-                                  .veinStrength = 0.5f,
-                                  .fibreStrength = 0.4f,
-                                  .poreStrength = 0.1f,
-                                  .gloss = 0.9f};
-        static const Style styles[] = {
-            {boxwood, 0xb98a48, 0}, {ebony, 0xd9aa5e, 0.8f}, {redWood, 0xf0bf62, 0.7f}};
-        const Style& style = styles[body.disc.kind]; // white, black or queen
+        const TokenStyle& style = tokenStyle(body.disc.kind);
         const Vec3 wood = woodColour(style.wood, x * 0.22f + 4 + body.disc.x, y * 0.22f + 2, 9) * brightness;
         if (!isFace) return {.colour = wood, .gloss = style.wood.gloss};
 
