@@ -148,10 +148,11 @@ QImage makeFrame(const BoardDesign& design) {
 QImage makeBoardShadow() {
     constexpr int size = 256;
     constexpr float unit = size / 8.0f, middle = size / 2.0f;
+    constexpr float right = 0.07f * unit, down = 0.14f * unit; // the shadow is moved away from the lamp
     FloatImage board(size, size);
     board.fill([](int x, int y) {
-        const float fromMiddleX = std::abs(x + 0.5f - middle - 0.07f * unit),
-                    fromMiddleY = std::abs(y + 0.5f - middle - 0.14f * unit);
+        const float fromMiddleX = std::abs(x + 0.5f - middle - right),
+                    fromMiddleY = std::abs(y + 0.5f - middle - down);
         return std::max(fromMiddleX, fromMiddleY) < boardPlan.frameHalfWidth * unit ? 1 : 0;
     });
     const FloatImage narrowShadow = board.blurred(0.05f * unit);
@@ -216,7 +217,8 @@ Path cornerArrows() {
     arrow.addPath(moved(arrowHead(0.085f), tip, tip, {.degrees = 45}));
 
     // Adds an arc round the arrow's end, with an arrow head at each end. The gap of the arc faces the pocket.
-    constexpr float arcRadius = 0.27f, arcCentre = lineEnd + arcRadius * 0.7071f, halfGap = 52;
+    constexpr float arcRadius = 0.27f, arcCentre = lineEnd + arcRadius * 0.7071f; // at 45 degrees
+    constexpr float halfGap = 52;                                                 // in degrees
     arrow.addPath(arc(arcCentre, arcCentre, arcRadius,
                       {.startAngle = -45 + halfGap, .sweepAngle = 360 - 2 * halfGap}, lineWidth));
     for (float side : {-1.0f, 1.0f}) {
@@ -289,8 +291,8 @@ Vec3 withPocketEdge(Vec3 board, const PocketPoint& point, const Pockets& pockets
     const float wear = mix(0.45f, 1.0f, smoothstep(holeRadius, holeRadius + 0.06f, radius));
     Vec3 c = board * wear;
     if (pockets.ringWidth > 0) {
-        const float t =
-            (radius - holeRadius) / pockets.ringWidth; // 0 at the ring's inner edge, 1 at the outer
+        // `t` is 0 at the ring's inner edge, and 1 at its outer edge.
+        const float t = (radius - holeRadius) / pockets.ringWidth;
         const float ringMask = smoothstep(1.05f, 0.95f, t) * smoothstep(-0.05f, 0.05f, t);
         // The metal ring is rounded, so its inner half is dark where its outer half is bright.
         const float slope = (t < 0.5f ? 1 : -1) * std::abs(2 * t - 1);

@@ -48,8 +48,9 @@ Path legBars(float side, float bottom, float top, int panels, float barWidth) {
                       lowOuter = towerPoint(side * legOuterEdge(low), low),
                       highInner = towerPoint(side * legInnerEdge(high), high),
                       highOuter = towerPoint(side * legOuterEdge(high), high);
-        bars.addPath(line(lowInner, highInner, barWidth * 1.5f));
-        bars.addPath(line(lowOuter, highOuter, barWidth * 1.5f));
+        const float edgeWidth = barWidth * 1.5f;
+        bars.addPath(line(lowInner, highInner, edgeWidth));
+        bars.addPath(line(lowOuter, highOuter, edgeWidth));
         bars.addPath(line(lowInner, highOuter, barWidth));
         bars.addPath(line(lowOuter, highInner, barWidth));
         bars.addPath(line(highInner, highOuter, barWidth));
@@ -295,7 +296,8 @@ void drawQuay(Scenery& scenery) {
         const float stone = mix(0.8f, 1.1f, randomAt(int(x / 17 + shift), row, 2));
         return mix(colour(0x8a6468), colour(0x2c2244), smoothstep(top, bottom, y)) * stone;
     });
-    scenery.paint(rect(0, top - 1, imageWidth, 2.5f), 0xe0a884, {.opacity = 0.7f});
+    const Path edge = rect(0, top - 1, imageWidth, 2.5f);
+    scenery.paint(edge, 0xe0a884, {.opacity = 0.7f});
     for (int i = 0; i < 13; ++i) {
         const float lampX = 30 + i * 55;
         const Path lampPost = rect(lampX - 0.8f, top - 20, 1.6f, 20);

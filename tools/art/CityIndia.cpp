@@ -236,11 +236,12 @@ private:
     void drawPlinth() {
         const Path wall = rect(-330, -34, 660, 34), groove = rect(-330, -28, 660, 2),
                    ledge = rect(-334, -37, 668, 5);
-        scenery.paintWall(toImage(wall), marble, {0, 0.1f, 1});
+        const Vec3 facingForward{0, 0.1f, 1}, facingUp{0, 0.6f, 0.8f};
+        scenery.paintWall(toImage(wall), marble, facingForward);
         scenery.paint(toImage(groove), 0x6e4a52, {.opacity = 0.4f});
         for (int i = -16; i <= 16; ++i)
             scenery.paint(toImage(pointedArch(6.2f, 19), i * 19.6f, -3), 0x8d5f66, {.opacity = 0.55f});
-        scenery.paintWall(toImage(ledge), marble, {0, 0.6f, 0.8f});
+        scenery.paintWall(toImage(ledge), marble, facingUp);
     }
 };
 

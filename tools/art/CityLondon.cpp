@@ -46,21 +46,23 @@ private:
         const float left = x - storey.halfWidth, right = x + storey.halfWidth, top = storey.top,
                     height = storey.bottom - storey.top;
         const float farRight = right + sideWidth(storey.halfWidth);
+        const Vec3 facingRight{1, 0.1f, 0.05f}, facingUp{0, 0.7f, 0.7f};
         scenery.paintWall(rect(left, top, 2 * storey.halfWidth, height), limestone);
         scenery.paintWall(
             polygon({{right, top}, {farRight, top}, {farRight, storey.bottom}, {right, storey.bottom}}),
-            limestone, {1, 0.1f, 0.05f});
-        scenery.paintWall(rect(left - 3, top, 2 * storey.halfWidth + 6, 5), limestone, {0, 0.7f, 0.7f});
+            limestone, facingRight);
+        scenery.paintWall(rect(left - 3, top, 2 * storey.halfWidth + 6, 5), limestone, facingUp);
         const Path shadowOfLedge = rect(left, top + 5, 2 * storey.halfWidth, 4);
         scenery.paint(shadowOfLedge, 0x4a2c18, {.opacity = 0.5f});
     }
 
     void drawShaftWindows() {
+        const Vec3 facingLeft{-0.6f, 0, 0.7f}, facingUp{0, 0.6f, 0.7f};
         for (int column = 0; column < 7; ++column) {
             const float left = x - 42 + column * 12.2f;
             const Path recess = rect(left, 396, 8.5f, 250), pillar = rect(left + 8.5f, 388, 3, 260);
             scenery.paint(recess, 0x5e3c22, {.opacity = 0.42f});
-            scenery.paintWall(pillar, limestone, {-0.6f, 0, 0.7f});
+            scenery.paintWall(pillar, limestone, facingLeft);
             for (int row = 0; row < 4; ++row) {
                 const Path window = rect(left + 2, 410 + row * 54, 4.5f, 34);
                 const bool isLit = row % 2 && column % 3 == 1;
@@ -68,7 +70,7 @@ private:
             }
         }
         for (float ledgeY : {450.f, 504.f, 558.f})
-            scenery.paintWall(rect(x - 47, ledgeY, 94, 4), limestone, {0, 0.6f, 0.7f});
+            scenery.paintWall(rect(x - 47, ledgeY, 94, 4), limestone, facingUp);
         for (int i = 0; i < 4; ++i) // grooves in the right side
             scenery.paint(rect(x + 51 + i * 10, 392, 5, 250), 0x20120c, {.opacity = 0.35f});
     }
@@ -141,9 +143,11 @@ private:
             topCorner(x + topHalfWidth, roof.top), bottomCorner(x + bottomHalfWidth, roof.bottom),
             topRight(x + topHalfWidth + sideWidth(topHalfWidth), roof.top),
             bottomRight(x + bottomHalfWidth + sideWidth(bottomHalfWidth), roof.bottom);
-        scenery.paintWall(polygon({topLeft, topCorner, bottomCorner, bottomLeft}), slate,
-                          {-0.1f, 0.4f, 0.9f});
-        scenery.paintWall(polygon({topCorner, topRight, bottomRight, bottomCorner}), slate, {1, 0.3f, 0});
+        const Path front = polygon({topLeft, topCorner, bottomCorner, bottomLeft}),
+                   side = polygon({topCorner, topRight, bottomRight, bottomCorner});
+        const Vec3 facingForward{-0.1f, 0.4f, 0.9f}, facingRight{1, 0.3f, 0};
+        scenery.paintWall(front, slate, facingForward);
+        scenery.paintWall(side, slate, facingRight);
         for (const Path& edge :
              {line(topLeft, bottomLeft, 2), line(topCorner, bottomCorner, 2), line(topRight, bottomRight, 2)})
             scenery.paint(edge, 0xe0a848);
@@ -162,7 +166,8 @@ private:
         }
         // Draws the lit gallery between the two parts of the roof.
         scenery.paintWall(rect(x - 29, 146, 58, 24), limestone);
-        scenery.paintWall(rect(x + 29, 146, sideWidth(29), 24), limestone, {1, 0, 0});
+        const Vec3 facingRight{1, 0, 0};
+        scenery.paintWall(rect(x + 29, 146, sideWidth(29), 24), limestone, facingRight);
         for (int i = 0; i < 6; ++i)
             scenery.paint(rect(x - 25 + i * 8.8f, 150, 5.4f, 18), colour(0xffdc90) * 1.3f);
         drawSlates({.top = 80, .bottom = 146, .topHalfWidth = 1.5f, .bottomHalfWidth = 30});
@@ -265,7 +270,8 @@ public:
         for (float x : {left + 68, right - 42}) { // wheels
             scenery.paint(circle(x, bottom - 3, 23), 0x26060a);
             scenery.paint(circle(x, bottom - 1, 18.5f), 0x100e12);
-            scenery.paintBeveled(circle(x, bottom - 1, 10), 0xc01820, 6);
+            constexpr float bevelWidth = 6;
+            scenery.paintBeveled(circle(x, bottom - 1, 10), 0xc01820, bevelWidth);
             scenery.paint(circle(x, bottom - 1, 4), 0xf0d0a0);
         }
         constexpr float headlampX = right + 27, headlampY = bottom - 26;
@@ -285,7 +291,8 @@ private:
         front.lineTo(right + 35, bottom - 5);
         front.lineTo(right - 4, bottom);
         front.closeSubpath();
-        scenery.paintWall(front, red, {0.35f, 0.3f, 0.6f});
+        const Vec3 facingRight{0.35f, 0.3f, 0.6f};
+        scenery.paintWall(front, red, facingRight);
         // Draws a pane between two distances from the roof.
         auto drawPane = [&](float from, float to, uint32_t rgb) {
             const Path pane = polygon({{right + 4, top + from},
@@ -383,9 +390,9 @@ void drawBridge(Scenery& scenery) {
         return mix(colour(0x50664e), colour(0x6c7c58), layeredNoise(x * 0.02f, y * 0.05f, 3, 3));
     };
     const float archMiddles[] = {-70, 215, 500, 785};
-    Path arches = rect(-10, roadY + 24, imageWidth + 20, waterY - roadY - 14);
-    for (float x : archMiddles) arches = arches.subtracted(ellipse(x, waterY + 4, 126, 84));
-    scenery.paintWall(arches, [&](float x, float y) {
+    Path wall = rect(-10, roadY + 24, imageWidth + 20, waterY - roadY - 14);
+    for (float x : archMiddles) wall = wall.subtracted(ellipse(x, waterY + 4, 126, 84));
+    scenery.paintWall(wall, [&](float x, float y) {
         return greenIron(x, y) * mix(1.0f, 0.45f, smoothstep(roadY + 20, waterY, y));
     });
     for (float x : archMiddles) {
@@ -405,7 +412,9 @@ void drawBridge(Scenery& scenery) {
     }
 
     // Draws the parapet, with a row of round holes between two bright edges.
-    scenery.paintWall(rect(-10, roadY, imageWidth + 20, 27), greenIron, {-0.1f, 0.1f, 1});
+    const Path parapet = rect(-10, roadY, imageWidth + 20, 27);
+    const Vec3 facingForward{-0.1f, 0.1f, 1};
+    scenery.paintWall(parapet, greenIron, facingForward);
     for (int i = 0; i < 56; ++i) {
         const float x = i * 13.2f, y = roadY + 14;
         scenery.paint(circle(x, y, 4.6f), 0x241c18, {.opacity = 0.8f});

@@ -28,7 +28,8 @@ void drawTower(Scenery& scenery, float x) {
         const float joint = std::fmod(py, floorHeight) < 1.6f ? 0.75f : 1;
         return mix(colour(0x5a8aa0), colour(0x9cc4cc), noise(px * 0.1f, py * 0.02f, 3)) * joint;
     };
-    scenery.paintWall(side, sideColour, {0.9f, 0.1f, 0.4f});
+    const Vec3 facingRight{0.9f, 0.1f, 0.4f};
+    scenery.paintWall(side, sideColour, facingRight);
 
     scenery.paint(front, [x](float px, float py) {
         const float across = (px - x) / 42; // -1 at the left edge, and 1 at the right edge
@@ -87,12 +88,13 @@ void drawFlowerMuseum(Scenery& scenery) {
     struct Petal {
         float degrees, size;
     };
+    constexpr float bevelWidth = 8;
     // The outer petals are drawn first, because they are behind the others.
     for (auto [degrees, size] :
          {Petal{-72, 0.8f}, {72, 0.8f}, {-50, 0.95f}, {50, 0.95f}, {-27, 1.05f}, {27, 1.05f}, {0, 1.1f}}) {
         const Path leaf = moved(petal(0, 54 * size, 13, 0.66f), 264, shoreY + 2, {.degrees = degrees - 90});
         scenery.paintShadow(leaf.translated(2, 2), {.opacity = 0.3f, .blur = 2});
-        scenery.paintBeveled(leaf, 0xf4f6f0, 8);
+        scenery.paintBeveled(leaf, 0xf4f6f0, bevelWidth);
     }
 }
 
@@ -122,13 +124,14 @@ void drawDistantBuildings(Scenery& scenery) {
 
 /// Draws the promenade in front of the towers: low glass roofs, trees and the museum.
 void drawPromenade(Scenery& scenery) {
+    constexpr float bevelWidth = 8;
     for (int i = 0; i < 5; ++i) {
         const float left = 14 + i * 84.0f;
         Path roof({left, shoreY});
         roof.quadTo(left + 6, shoreY - 34, left + 82, shoreY - 24);
         roof.lineTo(left + 84, shoreY);
         roof.closeSubpath();
-        scenery.paintBeveled(roof, 0xc8e8ec, 8);
+        scenery.paintBeveled(roof, 0xc8e8ec, bevelWidth);
     }
     Path trees;
     trees.setFillRule(Qt::WindingFill);
@@ -251,7 +254,8 @@ private:
             return stone(imageX, imageY) * mix(fishScales(x + 200, y + 300), 1.0f, finMask);
         };
         scenery.paintShadow(toImage(tail).translated(2, 4), {.opacity = 0.4f, .blur = 4});
-        scenery.paintBeveled(toImage(tail), scalyStone, 15 * lionScale);
+        constexpr float bevelWidth = 15 * lionScale;
+        scenery.paintBeveled(toImage(tail), scalyStone, bevelWidth);
         for (float degrees : {-128.f, -104.f, -78.f, -52.f}) {
             const Path groove = moved(petal(4, 34, 1.6f), 116, -104, {.degrees = degrees});
             scenery.paint(toImage(groove), 0x6f8c92, {.opacity = 0.5f});
@@ -271,7 +275,8 @@ private:
             const float alongSurface = std::asin(std::clamp(x / 68, -0.98f, 0.98f)) * 66;
             return stone(imageX, imageY) * fishScales(alongSurface + 170, y + 300);
         };
-        scenery.paintBeveled(toImage(body), scalyStone, 42 * lionScale);
+        constexpr float bevelWidth = 42 * lionScale;
+        scenery.paintBeveled(toImage(body), scalyStone, bevelWidth);
         const Path shadowOfMane = ellipse(0, -196, 70, 34);
         scenery.paintShadow(toImage(shadowOfMane), {.opacity = 0.45f, .blur = 12 * lionScale}, toImage(body));
     }
@@ -349,7 +354,8 @@ private:
         nose.cubicTo(-97, -279, -99, -268, -92, -262);
         nose.cubicTo(-84, -262, -78, -268, -76, -276);
         nose.closeSubpath();
-        scenery.paintBeveled(toImage(nose), 0x8ea4a4, 6 * lionScale);
+        constexpr float bevelWidth = 6 * lionScale;
+        scenery.paintBeveled(toImage(nose), 0x8ea4a4, bevelWidth);
         const Path nostril = ellipse(-90, -266, 3.4f, 2.2f, {.degrees = 30});
         scenery.paint(toImage(nostril), 0x22383e);
     }

@@ -90,8 +90,9 @@ private:
                                         {block.topHalfWidth + 14, top},
                                         {block.bottomHalfWidth + 15, bottom},
                                         {bottomCorner, bottom}});
-        scenery.paintWall(toImage(front), granite, {-0.1f, 0, 1});
-        scenery.paintWall(toImage(rightSide), granite, {1, 0, 0.1f});
+        const Vec3 facingForward{-0.1f, 0, 1}, facingRight{1, 0, 0.1f};
+        scenery.paintWall(toImage(front), granite, facingForward);
+        scenery.paintWall(toImage(rightSide), granite, facingRight);
     }
 
     void drawPedestal() {
@@ -104,7 +105,9 @@ private:
         scenery.paint(toImage(rect(-45, 380, 80, 48)), 0x3a2438, {.opacity = 0.85f});
         for (int i = 0; i < 5; ++i)
             scenery.paintRound(toImage(rect(-45 + i * 18.6f, 380, 5.5f, 48)), granite);
-        scenery.paintWall(toImage(rect(-50, 426, 90, 6)), granite, {0, 0.5f, 0.8f});
+        const Path step = rect(-50, 426, 90, 6);
+        const Vec3 facingUp{0, 0.5f, 0.8f};
+        scenery.paintWall(toImage(step), granite, facingUp);
         for (float y : {372.f, 440.f})
             scenery.paint(toImage(rect(-70, y, 128, 2)), groove, {.opacity = 0.45f});
 
@@ -156,8 +159,10 @@ private:
         const Path tablet = tilted(roundedRect(-21, -38, 42, 74, 2));
         const Path engravedFrame = stroked(tilted(roundedRect(-16, -33, 32, 64, 1)), 1.2f);
         scenery.paintShadow(toImage(tablet).translated(-4, 5), {.opacity = 0.5f, .blur = 4});
-        scenery.paintWall(toImage(tablet.translated(4, -1)), copper, {1, 0.3f, 0.1f}); // its right side
-        scenery.paintWall(toImage(tablet), copper, {-0.25f, 0.1f, 0.95f});
+        const Path rightSide = tablet.translated(4, -1);
+        const Vec3 facingRight{1, 0.3f, 0.1f}, facingForward{-0.25f, 0.1f, 0.95f};
+        scenery.paintWall(toImage(rightSide), copper, facingRight);
+        scenery.paintWall(toImage(tablet), copper, facingForward);
         scenery.paint(toImage(engravedFrame), 0x2c5a50, {.opacity = 0.5f});
 
         const Path hand = ellipse(52, 134, 14, 8, {.degrees = -12});
@@ -224,13 +229,14 @@ private:
 
     /// Draws the seven rays of the crown. Each ray has a bright and a dark side.
     void drawRays() {
+        const Vec3 facingLeft{-0.8f, 0.3f, 0.4f}, facingRight{0.7f, 0.1f, 0.4f};
         for (int i = -3; i <= 3; ++i) {
             auto raySide = [&](float fromY, float toY) {
                 return toImage(
                     moved(polygon({{20, fromY}, {66, 0}, {20, toY}}), 0, -14, {.degrees = i * 25.f - 90}));
             };
-            scenery.paintWall(raySide(-4.2f, 0), copper, {-0.8f, 0.3f, 0.4f});
-            scenery.paintWall(raySide(0, 4.2f), copper, {0.7f, 0.1f, 0.4f});
+            scenery.paintWall(raySide(-4.2f, 0), copper, facingLeft);
+            scenery.paintWall(raySide(0, 4.2f), copper, facingRight);
         }
     }
 

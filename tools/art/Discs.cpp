@@ -64,6 +64,10 @@ struct StrikerColours {
     uint32_t accent;
 };
 
+struct Wire {
+    float width = 0.035f;
+};
+
 // An ornament of metal and enamel. Later shapes cover earlier shapes.
 class Ornament {
 public:
@@ -77,10 +81,10 @@ public:
     void addMetal(const Path& path) { all.push_back({path, metalColour, true}); }
     void addEnamel(const Path& path, uint32_t rgb) { all.push_back({path, rgb, false}); }
     // Adds enamel with a metal wire along its outline.
-    void addFramed(const Path& path, uint32_t rgb, float wireWidth = 0.035f) {
-        addMetal(stroked(path, wireWidth));
+    void addFramed(const Path& path, uint32_t rgb, const Wire& wire = {}) {
+        addMetal(stroked(path, wire.width));
         addEnamel(path, rgb);
-        addMetal(stroked(path, wireWidth * 0.55f));
+        addMetal(stroked(path, wire.width * 0.55f));
     }
     const std::vector<Shape>& shapes() const { return all; }
 
@@ -104,7 +108,7 @@ void addStar(Ornament& ornament, const StrikerColours& colours) {
 }
 
 void addMandala(Ornament& ornament, const StrikerColours& colours) {
-    ornament.addFramed(rotatedCopies(circle(0.47f, 0, 0.21f), 8), colours.edge, 0.03f);
+    ornament.addFramed(rotatedCopies(circle(0.47f, 0, 0.21f), 8), colours.edge, {.width = 0.03f});
     ornament.addMetal(rotatedCopies(circle(0.47f, 0, 0.075f), 8));
     ornament.addMetal(rotatedCopies(petal(0.20f, 0.72f, 0.07f), 8, HalfStep));
     ornament.addFramed(circle(0, 0, 0.22f), colours.edge);
@@ -115,7 +119,7 @@ void addSun(Ornament& ornament, const StrikerColours& colours) {
     const Path longRay = petal(0.30f, 0.74f, 0.085f, 0.3f), shortRay = petal(0.30f, 0.60f, 0.06f, 0.3f);
     ornament.addMetal(rotatedCopies(longRay, 16));
     ornament.addMetal(rotatedCopies(shortRay, 16, HalfStep));
-    ornament.addFramed(circle(0, 0, 0.30f), colours.edge, 0.05f);
+    ornament.addFramed(circle(0, 0, 0.30f), colours.edge, {.width = 0.05f});
     ornament.addMetal(ring(0, 0, 0.19f, 0.025f));
     ornament.addFramed(circle(0, 0, 0.09f), colours.accent);
 }
@@ -134,8 +138,8 @@ void addCompass(Ornament& ornament, const StrikerColours& colours) {
 void addPearlFlower(Ornament& ornament, const StrikerColours& colours) {
     const Path outerPetal = petal(0.0f, 0.64f, 0.20f, 0.6f), innerPetal = petal(0.0f, 0.46f, 0.13f, 0.6f);
     ornament.addMetal(ring(0, 0, 0.70f, 0.02f));
-    ornament.addFramed(rotatedCopies(outerPetal, 5, 0.75f), 0xf4c9c4, 0.03f);
-    ornament.addFramed(rotatedCopies(innerPetal, 5, 0.25f), colours.accent, 0.03f);
+    ornament.addFramed(rotatedCopies(outerPetal, 5, 0.75f), 0xf4c9c4, {.width = 0.03f});
+    ornament.addFramed(rotatedCopies(innerPetal, 5, 0.25f), colours.accent, {.width = 0.03f});
     ornament.addFramed(circle(0, 0, 0.12f), 0xffffff);
 }
 
@@ -143,7 +147,7 @@ void addMoon(Ornament& ornament, const StrikerColours& colours) {
     // The moon is cut out at a large size and then made smaller, because Qt's path operations are too
     // imprecise for small shapes.
     const Path largeMoon = circle(-30, 0, 500).subtracted(circle(170, -100, 420));
-    ornament.addFramed(QTransform::fromScale(0.001, 0.001).map(largeMoon), colours.accent, 0.03f);
+    ornament.addFramed(QTransform::fromScale(0.001, 0.001).map(largeMoon), colours.accent, {.width = 0.03f});
     struct Star {
         float x, y, radius;
     };
@@ -160,13 +164,14 @@ void addPeacockFeathers(Ornament& ornament, const StrikerColours& colours) {
     struct FeatherRing {
         float radius, size, offset;
     };
+    constexpr int feathers = 9;
     for (auto [radius, size, offset] : {FeatherRing{0.55f, 0.19f, 0}, {0.34f, 0.15f, HalfStep}}) {
         const Path feather = ellipse(radius, 0, size * 1.15f, size),
                    yellowSpot = ellipse(radius + 0.03f, 0, size * 0.68f, size * 0.62f),
                    blueSpot = ellipse(radius + 0.045f, 0, size * 0.44f, size * 0.42f);
-        ornament.addFramed(rotatedCopies(feather, 9, offset), 0x0d7f6a, 0.028f);
-        ornament.addEnamel(rotatedCopies(yellowSpot, 9, offset), 0xe7a62c);
-        ornament.addEnamel(rotatedCopies(blueSpot, 9, offset), colours.accent);
+        ornament.addFramed(rotatedCopies(feather, feathers, offset), 0x0d7f6a, {.width = 0.028f});
+        ornament.addEnamel(rotatedCopies(yellowSpot, feathers, offset), 0xe7a62c);
+        ornament.addEnamel(rotatedCopies(blueSpot, feathers, offset), colours.accent);
     }
     ornament.addFramed(circle(0, 0, 0.17f), colours.accent);
 }
@@ -187,14 +192,15 @@ void addRose(Ornament& ornament, const StrikerColours& colours) {
     };
     for (auto [radius, petals, offset, rgb] :
          {PetalRing{0.46f, 7, 0, colours.edge}, {0.32f, 6, 0.3f, 0xe9675f}, {0.19f, 5, 0.1f, colours.accent}})
-        ornament.addFramed(rotatedCopies(circle(radius, 0, radius * 0.52f), petals, offset), rgb, 0.026f);
+        ornament.addFramed(rotatedCopies(circle(radius, 0, radius * 0.52f), petals, offset), rgb,
+                           {.width = 0.026f});
     ornament.addFramed(circle(0, 0, 0.10f), colours.metal);
 }
 
 // Adds a wheel with 24 spokes.
 void addWheel(Ornament& ornament, const StrikerColours& colours) {
     constexpr int spokes = 24;
-    ornament.addFramed(ring(0, 0, 0.62f, 0.07f), colours.accent, 0.02f);
+    ornament.addFramed(ring(0, 0, 0.62f, 0.07f), colours.accent, {.width = 0.02f});
     ornament.addEnamel(rotatedCopies(petal(0.10f, 0.60f, 0.035f), spokes), colours.accent);
     ornament.addMetal(rotatedCopies(circle(0.53f, 0, 0.020f), spokes, HalfStep));
     ornament.addFramed(circle(0, 0, 0.13f), colours.accent);
@@ -203,8 +209,8 @@ void addWheel(Ornament& ornament, const StrikerColours& colours) {
 // Adds a cut diamond, seen from above: a flat octagon with two triangular facets at each side.
 void addDiamond(Ornament& ornament, const StrikerColours&) {
     constexpr float innerRadius = 0.30f, outerRadius = 0.66f;
-    constexpr float octagonRatio =
-        0.924f; // radius at the middle of a side, divided by the radius at a corner
+    // Distance from the middle of an octagon to its sides, divided by the distance to its corners.
+    constexpr float octagonRatio = 0.924f;
     ornament.addMetal(stroked(star(8, 0.70f, 0.70f * octagonRatio), 0.02f));
     const uint32_t facetColours[] = {0xffffff, 0xa9dcf2, 0x5aa6d2, 0xd8f2fc,
                                      0x3c84b8, 0xbfe8f8, 0x7cc2e4, 0xf4fcff};
@@ -220,7 +226,7 @@ void addDiamond(Ornament& ornament, const StrikerColours&) {
         ornament.addEnamel(rotated(outerFacet, 45 * i), facetColours[i]);
         ornament.addEnamel(rotated(innerFacet, 45 * i), facetColours[(i + 3) % 8]);
     }
-    ornament.addFramed(star(8, innerRadius, innerRadius * octagonRatio), 0xeefaff, 0.02f);
+    ornament.addFramed(star(8, innerRadius, innerRadius * octagonRatio), 0xeefaff, {.width = 0.02f});
 }
 
 // --- Strikers
@@ -320,7 +326,7 @@ Shading strongest(const Shading& a, const Shading& b) {
 }
 
 // Returns an image of a domed disc in the light of the lamp.
-QImage litDisc(const Material& material, float reflections) {
+QImage litDisc(const Material& material, const Lighting& lighting) {
     Relief relief(strikerSize, strikerSize, strikerSamples);
     relief.addLayer(circle(strikerRadius, strikerRadius, strikerRadius - 0.5f), {}, material);
     relief.setHeights([](float pixelX, float pixelY) {
@@ -331,7 +337,7 @@ QImage litDisc(const Material& material, float reflections) {
                     rim = 0.02f * smoothstep(0.78f, 0.83f, radius);
         return (roundedEdge + dome + rim) * strikerRadius;
     });
-    return relief.render({.shadow = 0, .ambientOcclusion = 0, .reflections = reflections});
+    return relief.render(lighting);
 }
 
 // Metal from a lathe has two fan-shaped highlights: towards the lamp, and on the opposite side.
@@ -356,18 +362,22 @@ Shading glassShading(const FacePoint& point, float angleFromLamp) {
 // Draws the lamp's light on a striker as a translucent layer: black in the shade, and white in the
 // highlights.
 QImage makeGloss() {
-    const QImage matt = litDisc({.colour = {0.4f, 0.4f, 0.4f}, .gloss = 0}, 0),
-                 reflections = litDisc({.colour = {0, 0, 0}, .gloss = 0.92f}, 5);
+    const QImage matt = litDisc({.colour = {0.4f, 0.4f, 0.4f}, .gloss = 0},
+                                {.shadow = 0, .ambientOcclusion = 0, .reflections = 0}),
+                 reflections = litDisc({.colour = {0, 0, 0}, .gloss = 0.92f},
+                                       {.shadow = 0, .ambientOcclusion = 0, .reflections = 5});
+    constexpr float lampAngle = -2.22f; // towards the top left, in radians
+    auto perceived = [](float light) { return std::pow(light, 1 / 2.2f); }; // the eye exaggerates dark tones
     const float middleBrightness = colour(matt.pixel(strikerSize / 2, strikerSize / 2)).x;
     QImage image(strikerSize, strikerSize, QImage::Format_ARGB32);
     for (int y = 0; y < strikerSize; ++y)
         for (int x = 0; x < strikerSize; ++x) {
             const float brightness = colour(matt.pixel(x, y)).x / middleBrightness;
-            const float reflection = std::pow(colour(reflections.pixel(x, y)).x, 1 / 2.2f);
-            Shading shading{.dark = clamp01(1 - std::pow(brightness, 1 / 2.2f)) * 0.9f,
+            const float reflection = perceived(colour(reflections.pixel(x, y)).x);
+            Shading shading{.dark = clamp01(1 - perceived(brightness)) * 0.9f,
                             .light = clamp01((brightness - 1) * 0.25f + reflection * 0.85f - 0.24f)};
             const FacePoint point = facePointAt(x + 0.5f, y + 0.5f);
-            const float angleFromLamp = point.angle + 2.22f;
+            const float angleFromLamp = point.angle - lampAngle;
             shading = strongest(shading, rimShading(point.radius, angleFromLamp));
             shading = strongest(shading, glassShading(point, angleFromLamp));
 

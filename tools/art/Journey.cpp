@@ -55,6 +55,9 @@ struct Piece {
 struct Detail {
     float bevel = 2.5f;
 };
+struct EnamelLighting {
+    float exposure = 1;
+};
 
 /// A square image of enamel and metal, like a brooch. The image is 220 units wide, with the origin in its
 /// middle.
@@ -86,8 +89,8 @@ public:
             return Material{.colour = colour(rgb) * brightness, .gloss = 0.9f, .glow = 0.04f};
         });
     }
-    QImage render(float exposure = 1) const {
-        const QImage image = relief.render({.exposure = exposure,
+    QImage render(const EnamelLighting& lighting = {}) const {
+        const QImage image = relief.render({.exposure = lighting.exposure,
                                             .shadow = 0.5f,
                                             .shadowLength = 12,
                                             .occlusionWidth = 4,
@@ -497,18 +500,19 @@ QImage makeRosette(const Region& region) {
     addRosetteRim(image, rosette, region.darkGround);
     // Adds a small flower in the middle. It has no room for more than 12 leaves.
     const int leaves = rosette.leaves > 12 ? rosette.leaves / 2 : rosette.leaves;
-    const Path outerLeaf = petal(10, 50, 110.f / float(leaves), rosette.widestAt),
-               innerLeaf = petal(6, 40, 90.f / float(leaves), rosette.widestAt);
+    const float outerWidth = 110.f / float(leaves), innerWidth = 90.f / float(leaves);
+    const Path outerLeaf = petal(10, 50, outerWidth, rosette.widestAt),
+               innerLeaf = petal(6, 40, innerWidth, rosette.widestAt);
     image.addPiece(rotatedCopies(outerLeaf, leaves, HalfStep), enamel(rosette.leafColour), {.bevel = 5});
     image.addPiece(rotatedCopies(innerLeaf, leaves), enamel(rosette.otherLeafColour), {.bevel = 5});
     image.addDetail(circle(0, 0, 11), gold, {.bevel = 10});
-    return image.render(0.8f);
+    return image.render({.exposure = 0.8f});
 }
 
 QImage makeLandmark(const Region& region) {
     EnamelImage image(460);
     region.drawLandmark(image);
-    return image.render(0.92f);
+    return image.render({.exposure = 0.92f});
 }
 
 /// Draws the platform that a boss stands on.
@@ -518,8 +522,9 @@ QImage makeBossPlatform() {
     image.addPiece(rays, gold, {.bevel = 2.5f});
     const Rosette darkRed{
         .leafColour = 0x8e0f24, .otherLeafColour = 0x3a0610, .leaves = 16, .widestAt = 0.35f};
-    addRosetteRim(image, darkRed, 0x30040e);
-    return image.render(0.9f);
+    constexpr uint32_t discColour = 0x30040e;
+    addRosetteRim(image, darkRed, discColour);
+    return image.render({.exposure = 0.9f});
 }
 
 // --- The road
@@ -552,6 +557,7 @@ Relief::MaterialTexture roadWood(const Wood& wood, float brightness) {
 /// half, so that the repeated images fit together.
 Path studsAlong(const Path& middle) {
     constexpr int count = 40;
+    // `middle` begins a quarter of a period above the image, and is one and a half periods long.
     const double halfPeriod = middle.length() / 3, distance = 2 * halfPeriod / count;
     Path studs;
     for (int i = -3; i <= count + 3; ++i) {
@@ -637,7 +643,7 @@ QImage makeArrow() {
     EnamelImage image(220);
     image.addDetail(arrow.united(stroked(arrow, 24)), ivory, {.bevel = 5});
     image.addDetail(arrow.united(stroked(arrow, 8)), enamel(0xffb020), {.bevel = 16});
-    return image.render(1.1f);
+    return image.render({.exposure = 1.1f});
 }
 
 } // namespace
