@@ -10,142 +10,164 @@
 
 namespace {
 
-constexpr int wide = 800, high = 600;
+constexpr int imageWidth = 800, imageHeight = 600, sideMargin = 100;
 
-/// A background in one colour, with light in its middle.
-struct Stage {
-    QImage image{wide, high, QImage::Format_ARGB32};
-    QPainter paint{&image};
+/// Position of an object on a card. The origin is the upper left corner of the part that is always visible.
+/// This part is 600 wide and 360 high.
+struct Placement {
+    double x, y, width; ///< `x` and `y` are the middle of the object
+    double degrees = 0; ///< clockwise rotation
+};
 
-    Stage(uint32_t light, uint32_t dark) {
-        paint.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
-        QRadialGradient lamp(wide / 2, 190, 540);
-        lamp.setColorAt(0, QColor(light));
-        lamp.setColorAt(1, QColor(dark));
-        paint.fillRect(image.rect(), lamp);
-        paint.translate(wide / 2, 190);
-        for (int i = 0; i < 16; ++i) {
-            QLinearGradient ray(0, 0, 0, -620);
-            ray.setColorAt(0, QColor(255, 255, 255, 46));
-            ray.setColorAt(1, QColor(255, 255, 255, 0));
-            paint.fillPath(polygon({{0, 0}, {-60, -620}, {60, -620}}), ray);
-            paint.rotate(360.0 / 16);
+/// A card with objects in front of a background in one colour. Rays of light start behind the objects.
+class Card {
+public:
+    struct Background {
+        uint32_t middle, edge; ///< colours
+    };
+    explicit Card(const Background& background) {
+        painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
+        const int x = imageWidth / 2, y = 190; // middle of the light
+        QRadialGradient light(x, y, 540);
+        light.setColorAt(0, QColor(background.middle));
+        light.setColorAt(1, QColor(background.edge));
+        painter.fillRect(image.rect(), light);
+
+        const int rayCount = 16, rayLength = 620;
+        QLinearGradient fading(0, 0, 0, -rayLength);
+        fading.setColorAt(0, QColor(255, 255, 255, 46));
+        fading.setColorAt(1, QColor(255, 255, 255, 0));
+        painter.translate(x, y);
+        for (int i = 0; i < rayCount; ++i) {
+            painter.fillPath(polygon({{0, 0}, {-60, -rayLength}, {60, -rayLength}}), fading);
+            painter.rotate(360.0 / rayCount);
         }
-        paint.resetTransform();
-        paint.translate((wide - 600) / 2, 0);
+        painter.resetTransform();
+        painter.translate(sideMargin, 0);
     }
-    /// Draws an object over its soft shadow. `x` and `y` are the middle of the object.
-    void put(const QImage& thing, double x, double y, double width, double turn = 0) {
-        QImage shadow = thing;
-        QPainter dark(&shadow);
-        dark.setCompositionMode(QPainter::CompositionMode_SourceIn);
-        dark.fillRect(shadow.rect(), QColor(0, 0, 0));
-        dark.end();
-        double height = width * thing.height() / thing.width();
-        QRectF place(-width / 2, -height / 2, width, height);
+
+    /// Draws an object over its soft shadow.
+    void draw(const QImage& object, const Placement& at) {
+        QImage shadow = object;
+        QPainter shadowPainter(&shadow);
+        shadowPainter.setCompositionMode(QPainter::CompositionMode_SourceIn);
+        shadowPainter.fillRect(shadow.rect(), QColor(0, 0, 0));
+        shadowPainter.end();
+        // Many faint copies along a spiral make the shadow soft.
         for (int i = 0; i < 24; ++i) {
-            double a = i * 2.4, r = 2.6 * std::sqrt(i);
-            draw(shadow, place, x + 8 + r * std::cos(a), y + 16 + r * std::sin(a), turn, 0.03);
+            const double angle = i * 2.4, radius = 2.6 * std::sqrt(i);
+            const double x = at.x + 8 + radius * std::cos(angle), y = at.y + 16 + radius * std::sin(angle);
+            drawImage(shadow, {.x = x, .y = y, .width = at.width, .degrees = at.degrees}, 0.03);
         }
-        draw(thing, place, x, y, turn, 1);
+        drawImage(object, at);
     }
-    /// Draws a portrait in a metal ring.
-    void face(const QImage& portrait, double x, double y, double width, uint32_t ring) {
-        QImage coin(300, 300, QImage::Format_ARGB32);
-        coin.fill(Qt::transparent);
-        QPainter on(&coin);
-        on.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
-        QLinearGradient metal(0, 0, 0, 300);
-        metal.setColorAt(0, QColor(ring).lighter(150));
-        metal.setColorAt(1, QColor(ring).darker(130));
-        on.fillPath(circle(150, 150, 148), metal);
-        on.setClipPath(circle(150, 150, 130));
-        on.drawImage(QRectF(18, 18, 264, 264), portrait);
-        on.end();
-        put(coin, x, y, width);
+
+    /// Draws a portrait in a round metal frame.
+    void drawPortrait(const QImage& portrait, const Placement& at, uint32_t frameColour) {
+        const int size = 300, middle = size / 2;
+        QImage framed(size, size, QImage::Format_ARGB32);
+        framed.fill(Qt::transparent);
+        QPainter framePainter(&framed);
+        framePainter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
+        QLinearGradient metal(0, 0, 0, size);
+        metal.setColorAt(0, QColor(frameColour).lighter(150));
+        metal.setColorAt(1, QColor(frameColour).darker(130));
+        framePainter.fillPath(circle(middle, middle, 148), metal);
+        framePainter.setClipPath(circle(middle, middle, 130));
+        framePainter.drawImage(QRectF(18, 18, 264, 264), portrait);
+        framePainter.end();
+        draw(framed, at);
     }
+
+    QImage image{imageWidth, imageHeight, QImage::Format_ARGB32};
+    QPainter painter{&image};
 
 private:
-    void draw(const QImage& thing, const QRectF& place, double x, double y, double turn, double opacity) {
-        paint.save();
-        paint.setOpacity(opacity);
-        paint.translate(x, y);
-        paint.rotate(turn);
-        paint.drawImage(place, thing);
-        paint.restore();
+    void drawImage(const QImage& object, const Placement& at, double opacity = 1) {
+        const double height = at.width * object.height() / object.width();
+        painter.save();
+        painter.setOpacity(opacity);
+        painter.translate(at.x, at.y);
+        painter.rotate(at.degrees);
+        painter.drawImage(QRectF(-at.width / 2, -height / 2, at.width, height), object);
+        painter.restore();
     }
 };
 
 QImage makeComputer() {
-    Stage stage(0x35c3e8, 0x0a3a78);
-    stage.put(drawPicture(iconPictures(), "icons/robot.png"), 300, 188, 322);
-    return stage.image;
+    Card card({.middle = 0x35c3e8, .edge = 0x0a3a78});
+    card.draw(drawPicture(iconPictures(), "icons/robot.png"), {.x = 300, .y = 188, .width = 322});
+    return card.image;
 }
 
 /// Draws the card of the levels: a road that leads from star to star, up to the boss.
 QImage makeLevels() {
-    Stage stage(0x4fd08a, 0x0b4f3c);
+    Card card({.middle = 0x4fd08a, .edge = 0x0b4f3c});
     Path road(QPointF(-100, 330));
     road.cubicTo(150, 400, 110, 250, 290, 230);
     road.cubicTo(470, 210, 400, 110, 700, 70);
-    stage.paint.fillPath(stroked(road, 96), QColor(0x5a2a14));
-    stage.paint.fillPath(stroked(road, 74), QColor(0xe8c48c));
-    auto journey = journeyPictures();
-    auto token = drawPicture(journey, "map/level-green.png"),
-         star = drawPicture(iconPictures(), "icons/star-gold.png");
-    struct Step {
-        double x, y, size;
-    };
-    for (auto [x, y, size] : {Step{72, 296, 176}, {262, 216, 176}}) {
-        stage.put(token, x, y, size);
-        stage.put(star, x, y - size * 0.08, size * 0.54);
+    card.painter.fillPath(stroked(road, 96), QColor(0x5a2a14)); // edge of the road
+    card.painter.fillPath(stroked(road, 74), QColor(0xe8c48c));
+
+    const Pictures icons = iconPictures(), map = journeyPictures();
+    const QImage level = drawPicture(map, "map/level-green.png"),
+                 star = drawPicture(icons, "icons/star-gold.png");
+    for (auto [x, y] : {std::pair{72.0, 296.0}, {262.0, 216.0}}) {
+        const double width = 176;
+        card.draw(level, {.x = x, .y = y, .width = width});
+        card.draw(star, {.x = x, .y = y - width * 0.08, .width = width * 0.54});
     }
-    stage.put(drawPicture(journey, "map/level-boss.png"), 470, 138, 212);
-    stage.put(drawPicture(iconPictures(), "icons/crown.png"), 470, 118, 138);
-    return stage.image;
+    card.draw(drawPicture(map, "map/level-boss.png"), {.x = 470, .y = 138, .width = 212});
+    card.draw(drawPicture(icons, "icons/crown.png"), {.x = 470, .y = 118, .width = 138});
+    return card.image;
 }
 
 QImage makeFriends() {
-    Stage stage(0xff8ab4, 0x7c1650);
-    auto faces = avatarPictures();
-    stage.face(drawPicture(faces, "avatars/meera.png"), 186, 174, 262, 0xf4c566);
-    stage.face(drawPicture(faces, "avatars/leo.png"), 414, 174, 262, 0xf4c566);
-    stage.put(drawPicture(giftPictures(), "gifts/thumbs-up.png"), 300, 268, 130);
-    return stage.image;
+    Card card({.middle = 0xff8ab4, .edge = 0x7c1650});
+    const Pictures avatars = avatarPictures();
+    const uint32_t gold = 0xf4c566;
+    card.drawPortrait(drawPicture(avatars, "avatars/meera.png"), {.x = 186, .y = 174, .width = 262}, gold);
+    card.drawPortrait(drawPicture(avatars, "avatars/leo.png"), {.x = 414, .y = 174, .width = 262}, gold);
+    card.draw(drawPicture(giftPictures(), "gifts/thumbs-up.png"), {.x = 300, .y = 268, .width = 130});
+    return card.image;
 }
 
 QImage makeGoldRoom() {
-    Stage stage(0xe0503c, 0x560a18);
-    auto icons = iconPictures();
-    auto coin = drawPicture(icons, "icons/coin.png");
-    for (double x : {108, 492}) stage.put(coin, x, 150, 164);
-    stage.put(drawPicture(icons, "icons/cup.png"), 300, 176, 306);
-    for (double x : {180, 420}) stage.put(coin, x, 262, 132);
-    return stage.image;
+    Card card({.middle = 0xe0503c, .edge = 0x560a18});
+    const Pictures icons = iconPictures();
+    const QImage coin = drawPicture(icons, "icons/coin.png");
+    card.draw(coin, {.x = 108, .y = 150, .width = 164});
+    card.draw(coin, {.x = 492, .y = 150, .width = 164});
+    card.draw(drawPicture(icons, "icons/cup.png"), {.x = 300, .y = 176, .width = 306});
+    card.draw(coin, {.x = 180, .y = 262, .width = 132});
+    card.draw(coin, {.x = 420, .y = 262, .width = 132});
+    return card.image;
 }
 
 /// Draws the card for two players: a board with a hand on each side.
 QImage makeTwo() {
-    Stage stage(0xffb85a, 0x9a3c0c);
-    stage.put(drawPicture(collectionPictures(), "board/small.png"), 300, 184, 300);
-    auto hand = drawPicture(iconPictures(), "icons/hand.png");
-    stage.put(hand, 92, 214, 190, 80);
-    stage.put(hand.mirrored(true, false), 508, 158, 190, -80);
-    return stage.image;
+    Card card({.middle = 0xffb85a, .edge = 0x9a3c0c});
+    const QImage board = drawPicture(collectionPictures(), "board/small.png");
+    const QImage leftHand = drawPicture(iconPictures(), "icons/hand.png");
+    const QImage rightHand = leftHand.mirrored(true, false);
+    card.draw(board, {.x = 300, .y = 184, .width = 300});
+    card.draw(leftHand, {.x = 92, .y = 214, .width = 190, .degrees = 80});
+    card.draw(rightHand, {.x = 508, .y = 158, .width = 190, .degrees = -80});
+    return card.image;
 }
 
 QImage makeTeams() {
-    Stage stage(0xa98aff, 0x32167c);
-    auto faces = avatarPictures();
-    constexpr uint32_t blue = 0x3f8cff, red = 0xff4a4a;
-    stage.face(drawPicture(faces, "avatars/fox.png"), 84, 104, 172, blue);
-    stage.face(drawPicture(faces, "avatars/tiger.png"), 172, 248, 172, blue);
-    stage.face(drawPicture(faces, "avatars/owl.png"), 516, 104, 172, red);
-    stage.face(drawPicture(faces, "avatars/panda.png"), 428, 248, 172, red);
-    auto letters = versusPictures();
-    stage.put(drawPicture(letters, "versus/v.png"), 258, 116, 112);
-    stage.put(drawPicture(letters, "versus/s.png"), 344, 116, 112);
-    return stage.image;
+    Card card({.middle = 0xa98aff, .edge = 0x32167c});
+    const Pictures avatars = avatarPictures();
+    const uint32_t blue = 0x3f8cff, red = 0xff4a4a;
+    card.drawPortrait(drawPicture(avatars, "avatars/fox.png"), {.x = 84, .y = 104, .width = 172}, blue);
+    card.drawPortrait(drawPicture(avatars, "avatars/tiger.png"), {.x = 172, .y = 248, .width = 172}, blue);
+    card.drawPortrait(drawPicture(avatars, "avatars/owl.png"), {.x = 516, .y = 104, .width = 172}, red);
+    card.drawPortrait(drawPicture(avatars, "avatars/panda.png"), {.x = 428, .y = 248, .width = 172}, red);
+    const Pictures letters = versusPictures();
+    card.draw(drawPicture(letters, "versus/v.png"), {.x = 258, .y = 116, .width = 112});
+    card.draw(drawPicture(letters, "versus/s.png"), {.x = 344, .y = 116, .width = 112});
+    return card.image;
 }
 
 } // namespace
