@@ -7,356 +7,424 @@
 
 namespace {
 
-constexpr float two = 2; // image pixels for each design pixel
+constexpr float designPixel = 2; // a pixel of the app's design, in pixels of the image
 
-struct Enamel {
-    uint32_t top, bottom, metal;
-    float gloss = 0.8f;
+Material metal(uint32_t rgb) { return {.colour = colour(rgb), .gloss = 0.7f, .metal = 0.6f, .glow = 0.2f}; }
+
+QRgb toRgba(Vec3 light, int alpha) {
+    return qRgba(int(linearToSrgb(light.x) * 255), int(linearToSrgb(light.y) * 255),
+                 int(linearToSrgb(light.z) * 255), alpha);
+}
+
+// --- Plates of enamel in a thin metal frame, in the style of the strikers
+
+struct PlateColours {
+    uint32_t top, bottom; // of the enamel
+    uint32_t rim;
 };
 
-// Draws enamel in a thin metal frame, in the style of the strikers.
-void enamelled(Relief& relief, const QRectF& at, float radius, float rim, const Enamel& look,
-               float glass = 0.5f) {
-    auto shape = [&](float inset) {
-        QRectF r = at.adjusted(inset, inset, -inset, -inset);
-        return roundedRect(r.x(), r.y(), r.width(), r.height(), std::max(1.0f, radius - inset));
-    };
-    relief.addLayer(shape(0), {.bevel = rim * 0.9f, .bevelHeight = rim * 0.8f},
-                    {.colour = colour(look.metal), .gloss = 0.7f, .metal = 0.6f, .glow = 0.2f});
-    float top = at.top() + rim, tall = at.height() - 2 * rim;
-    FloatImage face = relief.mask(shape(rim)), depth = distanceToEdge(face);
-    int s = relief.samplesPerPixel();
-    relief.addLayer(face, {.thickness = -rim * 0.4f}, [&](float x, float y) {
-        float t = clamp01((y - top) / tall), d = depth.at(int(x * s), int(y * s)) / s;
-        // Shades the enamel like satin. It is darkest next to the metal, a little brighter along the upper
-        // edge, and bright at the bottom.
-        Vec3 c = mix(colour(look.top), colour(look.bottom), smoothstep(0, 1, t));
-        c = c * mix(0.45f, 1.0f, smoothstep(0, rim * 0.9f, d));
-        float upper = smoothstep(rim * 0.8f, rim * 1.2f, d) * smoothstep(rim * 2.4f, rim * 1.3f, d) *
-                      smoothstep(0.35f, 0.0f, t);
-        c = c + Vec3{1, 1, 1} * (0.22f * glass * upper) +
-            colour(look.top) * (0.22f * glass * smoothstep(0.45f, 1.05f, t));
-        return Material{.colour = c, .gloss = look.gloss};
+// Lengths are in pixels of the image.
+struct PlateShape {
+    QRectF bounds;
+    float cornerRadius, rimWidth;
+
+    Path outline(float inset = 0) const {
+        const QRectF r = bounds.adjusted(inset, inset, -inset, -inset);
+        return roundedRect(r.x(), r.y(), r.width(), r.height(), std::max(1.0f, cornerRadius - inset));
+    }
+};
+
+// `sheen` is the strength of the light along the upper and the lower edge of the enamel.
+void addPlate(Relief& relief, const PlateShape& shape, const PlateColours& colours, float sheen) {
+    const float rim = shape.rimWidth;
+    relief.addLayer(shape.outline(), {.bevel = rim * 0.9f, .bevelHeight = rim * 0.8f}, metal(colours.rim));
+
+    const float top = shape.bounds.top() + rim, height = shape.bounds.height() - 2 * rim;
+    const FloatImage enamel = relief.mask(shape.outline(rim)), edgeDistances = distanceToEdge(enamel);
+    const int samples = relief.samplesPerPixel();
+    relief.addLayer(enamel, {.thickness = -rim * 0.4f}, [&](float x, float y) {
+        const float position = clamp01((y - top) / height); // 0 at the top, 1 at the bottom
+        const float edgeDistance = edgeDistances.at(int(x * samples), int(y * samples)) / samples;
+
+        const Vec3 topColour = colour(colours.top), bottomColour = colour(colours.bottom);
+        const float shadowOfRim = mix(0.45f, 1.0f, smoothstep(0, rim * 0.9f, edgeDistance));
+        const Vec3 enamelColour = mix(topColour, bottomColour, smoothstep(0, 1, position)) * shadowOfRim;
+
+        const float isNearEdge = smoothstep(rim * 0.8f, rim * 1.2f, edgeDistance) *
+                                 smoothstep(rim * 2.4f, rim * 1.3f, edgeDistance);
+        const float upperLight = isNearEdge * smoothstep(0.35f, 0.0f, position);
+        const float lowerLight = smoothstep(0.45f, 1.05f, position);
+        return Material{.colour = enamelColour + Vec3{1, 1, 1} * (0.22f * sheen * upperLight) +
+                                  topColour * (0.22f * sheen * lowerLight),
+                        .gloss = 0.8f};
     });
 }
 
-// Draws a button and its shadow. The image is 150 design pixels high, and the button itself 128.
-QImage makeButton(const Enamel& look, int wide = 240) {
-    const int w = wide * int(two), h = 150 * two;
-    Relief relief(w, h, 2);
-    QRectF body(8 * two, 8 * two, w - 16 * two, h - 22 * two);
-    enamelled(relief, body, 40 * two, 4 * two, look);
-    FloatImage cover =
-        relief.mask(roundedRect(body.x(), body.y(), body.width(), body.height(), 40 * two)).resized(w, h);
-    return withShadow(
-        relief.render({.shadow = 0, .ambientOcclusion = 0.3f, .reflections = 0.9f, .dithering = false}),
-        cover, {.down = 6 * two, .blur = 5 * two, .opacity = 0.55f});
+QImage makeButton(const PlateColours& colours, const QSize& size, const PlateShape& shape,
+                  const DropShadow& shadow) {
+    Relief relief(size.width(), size.height(), 2);
+    addPlate(relief, shape, colours, 0.5f);
+    const QImage button =
+        relief.render({.shadow = 0, .ambientOcclusion = 0.3f, .reflections = 0.9f, .dithering = false});
+    return withShadow(button, relief.mask(shape.outline()).resized(size.width(), size.height()), shadow);
 }
 
-QImage makeRound(const Enamel& look) {
-    const int size = 150 * two;
-    Relief relief(size, size, 2);
-    QRectF body(9 * two, 7 * two, size - 18 * two, size - 18 * two);
-    enamelled(relief, body, body.width() / 2, 4.5f * two, look);
-    FloatImage cover =
-        relief.mask(roundedRect(body.x(), body.y(), body.width(), body.height(), body.width() / 2))
-            .resized(size, size);
-    return withShadow(
-        relief.render({.shadow = 0, .ambientOcclusion = 0.3f, .reflections = 0.9f, .dithering = false}),
-        cover, {.down = 5 * two, .blur = 4 * two, .opacity = 0.55f});
+// Draws a button and its shadow. The image is 150 design pixels high, and the button itself 128. `width` is
+// the width of the image in design pixels.
+QImage makeWideButton(const PlateColours& colours, int width = 240) {
+    const QSize size(width * designPixel, 150 * designPixel);
+    const QRectF bounds(8 * designPixel, 8 * designPixel, size.width() - 16 * designPixel,
+                        size.height() - 22 * designPixel);
+    return makeButton(colours, size,
+                      {.bounds = bounds, .cornerRadius = 40 * designPixel, .rimWidth = 4 * designPixel},
+                      {.down = 6 * designPixel, .blur = 5 * designPixel, .opacity = 0.55f});
 }
 
-// A frame with a soft shadow round it. `margin` is the width of the shadow on each side.
-struct PanelLook {
-    float radius, rim, margin;
-    Enamel look;
-    float shadow;
+QImage makeRoundButton(const PlateColours& colours) {
+    const int size = 150 * designPixel;
+    const float diameter = size - 18 * designPixel;
+    return makeButton(colours, {size, size},
+                      {.bounds = {9 * designPixel, 7 * designPixel, diameter, diameter},
+                       .cornerRadius = diameter / 2,
+                       .rimWidth = 4.5f * designPixel},
+                      {.down = 5 * designPixel, .blur = 4 * designPixel, .opacity = 0.55f});
+}
+
+// A frame with a soft shadow round it. Lengths are in design pixels.
+struct Panel {
+    float cornerRadius = 30, rimWidth;
+    float margin = 20; // width of the shadow on each side
+    float shadowOpacity = 0.45f;
+    PlateColours colours;
 };
 
-QImage makePanel(const PanelLook& p) {
-    const int size = int((2 * (p.margin + p.radius + 16) + 64) * two);
+QImage makePanel(const Panel& panel) {
+    const float stretchedWidth = 64; // the app stretches the middle of the image
+    const int size = int((2 * (panel.margin + panel.cornerRadius + 16) + stretchedWidth) * designPixel);
+    const float margin = panel.margin * designPixel, width = size - 2 * panel.margin * designPixel;
+    const PlateShape shape{.bounds = {margin, margin, width, width},
+                           .cornerRadius = panel.cornerRadius * designPixel,
+                           .rimWidth = panel.rimWidth * designPixel};
     Relief relief(size, size, 2);
-    QRectF body(p.margin * two, p.margin * two, size - 2 * p.margin * two, size - 2 * p.margin * two);
-    enamelled(relief, body, p.radius * two, p.rim * two, p.look, 0);
-    FloatImage cover =
-        relief.mask(roundedRect(body.x(), body.y(), body.width(), body.height(), p.radius * two))
-            .resized(size, size);
-    return withShadow(
-        relief.render({.shadow = 0, .ambientOcclusion = 0.25f, .reflections = 0.6f, .dithering = false}),
-        cover, {.down = p.margin * 0.28f * two, .blur = p.margin * 0.36f * two, .opacity = p.shadow});
+    addPlate(relief, shape, panel.colours, 0);
+    const QImage plate =
+        relief.render({.shadow = 0, .ambientOcclusion = 0.25f, .reflections = 0.6f, .dithering = false});
+    return withShadow(plate, relief.mask(shape.outline()).resized(size, size),
+                      {.down = panel.margin * 0.28f * designPixel,
+                       .blur = panel.margin * 0.36f * designPixel,
+                       .opacity = panel.shadowOpacity});
 }
 
-// Draws the hollow behind text fields, sliders and toggles.
-QImage makeWell(int tall, float radius) {
-    const int size = int(tall * two);
-    const float r = radius * two, c = size / 2.0f, deep = std::min(1.0f, tall / 90.0f);
-    QImage picture(size, size, QImage::Format_ARGB32);
+// --- Parts of controls
+
+// Draws the hollow behind text fields, sliders and toggles. Lengths are in design pixels.
+QImage makeHollow(int width, float cornerRadius) {
+    const int size = int(width * designPixel);
+    const float middle = size / 2.0f, radius = cornerRadius * designPixel;
+    // Returns the distance to the nearest edge, which is negative outside the hollow.
+    auto edgeDistance = [&](float x, float y) {
+        const float straightPart = middle - 4 - radius; // half the length of an edge without its corners
+        const float beyondX = std::abs(x - middle) - straightPart,
+                    beyondY = std::abs(y - middle) - straightPart;
+        return radius - std::hypot(std::max(beyondX, 0.0f), std::max(beyondY, 0.0f)) -
+               std::min(std::max(beyondX, beyondY), 0.0f);
+    };
+
+    const float depth = std::min(1.0f, width / 90.0f); // small hollows have smaller shadows
+    QImage image(size, size, QImage::Format_ARGB32);
     for (int y = 0; y < size; ++y)
         for (int x = 0; x < size; ++x) {
-            auto inside = [&](float px, float py, float shrink) {
-                float qx = std::abs(px - c) - (c - 4 - r), qy = std::abs(py - c) - (c - 4 - r);
-                return r - shrink - std::hypot(std::max(qx, 0.0f), std::max(qy, 0.0f)) -
-                       std::min(std::max(qx, qy), 0.0f);
-            };
-            float d = inside(x + 0.5f, y + 0.5f, 0), shade = inside(x + 0.5f, y + 0.5f - 5 * two * deep, 0);
-            Vec3 floor = mix(colour(0x04081a), colour(0x0d1836), smoothstep(-6 * deep, 22 * deep, shade));
-            float lip = smoothstep(4.2f, 2.6f, d) * mix(0.35f, 1.0f, smoothstep(0.2f * size, 0.9f * size, y));
-            Vec3 col = mix(floor, colour(0x6b87c0), lip * 0.8f);
-            picture.setPixel(x, y,
-                             qRgba(int(linearToSrgb(col.x) * 255), int(linearToSrgb(col.y) * 255),
-                                   int(linearToSrgb(col.z) * 255), int(clamp01(d + 0.5f) * 235)));
+            const float distance = edgeDistance(x + 0.5f, y + 0.5f);
+            // The shadow of the edge falls down.
+            const float shadowDistance = edgeDistance(x + 0.5f, y + 0.5f - 5 * designPixel * depth);
+            const float light = smoothstep(-6 * depth, 22 * depth, shadowDistance);
+            const Vec3 ground = mix(colour(0x04081a), colour(0x0d1836), light);
+            // A thin line along the edge reflects the light, most of all at the bottom.
+            const float edgeLight =
+                smoothstep(4.2f, 2.6f, distance) * mix(0.35f, 1.0f, smoothstep(0.2f * size, 0.9f * size, y));
+            const int alpha = int(clamp01(distance + 0.5f) * 235);
+            image.setPixel(x, y, toRgba(mix(ground, colour(0x6b87c0), edgeLight * 0.8f), alpha));
         }
-    return picture;
+    return image;
 }
 
 // Draws a tray: pale wood in a brass rim. Black and white tokens are both easy to see on this wood.
 QImage makeTray() {
-    const int w = 360 * two, h = 200 * two;
-    const float radius = 24 * two, rim = 4 * two;
-    Relief relief(w, h, 2);
-    relief.addLayer(roundedRect(1, 1, w - 2, h - 2, radius), {.bevel = rim * 0.9f, .bevelHeight = rim * 0.8f},
-                    {.colour = colour(0xc8933f), .gloss = 0.7f, .metal = 0.6f, .glow = 0.2f});
-    FloatImage floor = relief.mask(roundedRect(rim, rim, w - 2 * rim, h - 2 * rim, radius - rim)),
-               depth = distanceToEdge(floor);
-    int s = relief.samplesPerPixel();
+    const int width = 360 * designPixel, height = 200 * designPixel;
+    const float radius = 24 * designPixel, rim = 4 * designPixel;
+    Relief relief(width, height, 2);
+    relief.addLayer(roundedRect(1, 1, width - 2, height - 2, radius),
+                    {.bevel = rim * 0.9f, .bevelHeight = rim * 0.8f}, metal(0xc8933f));
+
+    const FloatImage floor =
+        relief.mask(roundedRect(rim, rim, width - 2 * rim, height - 2 * rim, radius - rim));
+    const FloatImage edgeDistances = distanceToEdge(floor);
+    const int samples = relief.samplesPerPixel();
     relief.addLayer(floor, {.thickness = -rim * 0.4f}, [&](float x, float y) {
-        // Adds the shadow of the rim. The light comes from the top left.
-        float d = std::min(depth.clampedAt(int(x * s), int(y * s)) * 2.5f,
-                           depth.clampedAt(int((x - 2 * two) * s), int((y - 5 * two) * s)));
-        Vec3 c = mix(woodColour(birch, x / 900, y / 520, 12), birch.lightColour, 0.3f);
-        return Material{.colour = c * mix(0.34f, 1.0f, smoothstep(-3 * two, 11 * two, d / s)), .gloss = 0.4f};
+        const Vec3 wood = mix(woodColour(birch, x / 900, y / 520, 12), birch.lightColour, 0.3f);
+        // The rim's shadow is narrow along all edges, and wide at the top left, where the light comes from.
+        const float nearestEdge = edgeDistances.clampedAt(int(x * samples), int(y * samples)) * 2.5f;
+        const float towardsLamp = edgeDistances.clampedAt(int((x - 2 * designPixel) * samples),
+                                                          int((y - 5 * designPixel) * samples));
+        const float shadowDistance = std::min(nearestEdge, towardsLamp) / samples;
+        const float light = mix(0.34f, 1.0f, smoothstep(-3 * designPixel, 11 * designPixel, shadowDistance));
+        return Material{.colour = wood * light, .gloss = 0.4f};
     });
     return relief.render({.shadow = 0, .ambientOcclusion = 0.25f, .reflections = 0.6f, .dithering = false});
 }
 
 // Draws the filled part of a progress bar or slider.
-QImage makeFill(const Enamel& look) {
-    const int w = 88 * two, h = 44 * two;
-    Relief relief(w, h, 3);
-    QRectF body(2, 2, w - 4, h - 4);
-    relief.addLayer(relief.mask(roundedRect(body.x(), body.y(), body.width(), body.height(), h / 2 - 2)),
-                    {.bevel = 9 * two, .bevelHeight = 6 * two}, [&](float, float y) {
-                        return Material{.colour = mix(colour(look.top), colour(look.bottom), y / h),
-                                        .gloss = 0.8f,
-                                        .glow = 0.15f};
-                    });
+QImage makeFill(const PlateColours& colours) {
+    const int width = 88 * designPixel, height = 44 * designPixel;
+    Relief relief(width, height, 3);
+    const FloatImage mask = relief.mask(roundedRect(2, 2, width - 4, height - 4, height / 2 - 2));
+    relief.addLayer(mask, {.bevel = 9 * designPixel, .bevelHeight = 6 * designPixel}, [&](float, float y) {
+        return Material{.colour = mix(colour(colours.top), colour(colours.bottom), y / height),
+                        .gloss = 0.8f,
+                        .glow = 0.15f};
+    });
     return relief.render({.shadow = 0, .ambientOcclusion = 0, .dithering = false});
 }
 
 // Draws the knob of sliders and toggles: ivory in a brass ring.
 QImage makeKnob() {
-    const int size = 96 * two;
-    const float c = size / 2.0f;
+    const int size = 96 * designPixel;
+    const float x = size / 2.0f, y = x - 4;
+    const Path brass = circle(x, y, x - 14), ivory = circle(x, y, x - 27);
     Relief relief(size, size, 3);
-    relief.addLayer(circle(c, c - 4, c - 14), {.bevel = 12, .bevelHeight = 9},
-                    {.colour = colour(0xf4c566), .gloss = 0.7f, .metal = 0.6f, .glow = 0.2f});
-    relief.addLayer(circle(c, c - 4, c - 27), {.thickness = -2, .dome = 13},
+    relief.addLayer(brass, {.bevel = 12, .bevelHeight = 9}, metal(0xf4c566));
+    relief.addLayer(ivory, {.thickness = -2, .dome = 13},
                     {.colour = colour(0xfff3dc), .gloss = 0.75f, .glow = 0.1f});
-    FloatImage cover = relief.mask(circle(c, c - 4, c - 14)).resized(size, size);
-    return withShadow(relief.render({.shadow = 0, .ambientOcclusion = 0.4f, .dithering = false}), cover,
-                      {.down = 8, .blur = 7, .opacity = 0.6f});
+    return withShadow(relief.render({.shadow = 0, .ambientOcclusion = 0.4f, .dithering = false}),
+                      relief.mask(brass).resized(size, size), {.down = 8, .blur = 7, .opacity = 0.6f});
 }
 
+struct ArcColours {
+    uint32_t inner, outer;
+};
 // Draws the left half of the ring in `ProgressRing.qml`. Its ends overlap the other half, so that there is no
 // gap.
-QImage makeArc(uint32_t from, uint32_t to) {
-    const int size = 320, longer = 8;
-    const float c = size / 2.0f, r = c * 0.90f, width = c * 0.060f;
-    QImage picture(size, size, QImage::Format_ARGB32);
-    picture.fill(Qt::transparent);
+QImage makeArc(const ArcColours& colours) {
+    const int size = 320, overlap = 8;
+    const float middle = size / 2.0f, radius = middle * 0.90f, halfWidth = middle * 0.060f;
+    const float margin = middle - radius;
+    QImage image(size, size, QImage::Format_ARGB32);
+    image.fill(Qt::transparent);
     for (int y = 0; y < size; ++y)
-        for (int x = 0; x < size / 2 + longer; ++x) {
-            float d = std::hypot(x + 0.5f - c, y + 0.5f - c) - r,
-                  line = smoothstep(width + 0.7f, width - 0.7f, std::abs(d));
-            float halo = 0.45f * std::exp(-std::max(0.0f, std::abs(d) - width) / 3.5f) *
-                         smoothstep(c - r, c - r - 4, d);
-            Vec3 col = mix(colour(from), colour(to), clamp01(0.5f + d / width * 0.5f));
-            col =
-                mix(col, {1, 1, 1}, 0.45f * std::exp(-std::pow((d + width * 0.25f) / (width * 0.4f), 2.0f)));
-            picture.setPixel(x, y,
-                             qRgba(int(linearToSrgb(col.x) * 255), int(linearToSrgb(col.y) * 255),
-                                   int(linearToSrgb(col.z) * 255), int((line + halo * (1 - line)) * 255)));
+        for (int x = 0; x < size / 2 + overlap; ++x) {
+            // Distance from the middle of the line, which is negative inside the ring
+            const float distance = std::hypot(x + 0.5f - middle, y + 0.5f - middle) - radius;
+            const float line = smoothstep(halfWidth + 0.7f, halfWidth - 0.7f, std::abs(distance));
+            // The glow round the line fades out before the edge of the image.
+            const float glow = 0.45f * std::exp(-std::max(0.0f, std::abs(distance) - halfWidth) / 3.5f) *
+                               smoothstep(margin, margin - 4, distance);
+
+            const Vec3 lineColour = mix(colour(colours.inner), colour(colours.outer),
+                                        clamp01(0.5f + distance / halfWidth * 0.5f));
+            const float highlight = 0.45f * bellCurve(distance, -halfWidth * 0.25f, halfWidth * 0.4f);
+            const int alpha = int((line + glow * (1 - line)) * 255);
+            image.setPixel(x, y, toRgba(mix(lineColour, {1, 1, 1}, highlight), alpha));
         }
-    return picture;
+    return image;
+}
+
+// Draws the circle that rotates while the player waits. Its tail fades out.
+QImage makeSpinner() {
+    const int size = 192;
+    const float middle = size / 2.0f, radius = middle - 14;
+    QImage image(size, size, QImage::Format_ARGB32);
+    for (int y = 0; y < size; ++y)
+        for (int x = 0; x < size; ++x) {
+            const float dx = x + 0.5f - middle, dy = y + 0.5f - middle;
+            // Position along the circle: 0 at the tail, 1 at the head. Both are at the left.
+            const float position = std::atan2(dy, dx) / (2 * float(M_PI)) + 0.5f;
+            const float line = smoothstep(7.7f, 6.3f, std::abs(std::hypot(dx, dy) - radius));
+            const float roundHead = smoothstep(7.7f, 6.3f, std::hypot(dx + radius, dy));
+            const float opacity = std::max(line * position * position, roundHead);
+            image.setPixel(x, y,
+                           toRgba(mix(colour(0xb98236), colour(0xffe2a0), position), int(opacity * 255)));
+        }
+    return image;
+}
+
+// --- Results and prizes
+
+// Draws a satin ribbon with golden hems, for the title of a result. The ribbon's forked ends are folded back
+// behind it.
+QImage makeRibbon(const PlateColours& colours) {
+    // Shapes have the coordinates of the design, which is 1080 x 250.
+    const float pixelsPerUnit = 1.5f;
+    const int width = 1080 * pixelsPerUnit, height = 250 * pixelsPerUnit;
+    const QTransform toPixels = QTransform::fromScale(pixelsPerUnit, pixelsPerUnit);
+    const QTransform leftSide, rightSide(-1, 0, 0, 1, 1080, 0);
+
+    Relief relief(width, height, 2);
+    Path outline; // of the whole ribbon, for its shadow
+    outline.setFillRule(Qt::WindingFill);
+    auto addPart = [&](const Path& path, float brightness, float thickness) {
+        const FloatImage mask = relief.mask(toPixels.map(path));
+        const Material hem{
+            .colour = colour(colours.rim) * brightness, .gloss = 0.7f, .metal = 0.6f, .glow = 0.2f};
+        relief.addLayer(mask, {.thickness = thickness, .bevel = 7, .bevelHeight = 6, .followsSurface = false},
+                        hem);
+
+        const float hemWidth = 8.f * relief.samplesPerPixel();
+        FloatImage insideHem = distanceToEdge(mask);
+        insideHem.replaceEach([&](float distance, int, int) { return clamp01(distance - hemWidth); });
+        relief.addLayer(insideHem, {.thickness = -2, .bevel = 26, .bevelHeight = 7}, [&](float x, float y) {
+            const float fromLight = x / width - 0.44f, threads = noise(x * 0.01f, y * 0.9f);
+            const float sheen = 0.62f + 0.5f * std::exp(-fromLight * fromLight * 14) + 0.06f * threads;
+            const Vec3 satin =
+                mix(colour(colours.top), colour(colours.bottom), smoothstep(0.0f, 0.8f, y / height));
+            return Material{.colour = satin * sheen * brightness, .gloss = 0.5f};
+        });
+        outline = outline.united(toPixels.map(path));
+    };
+
+    const Path forkedEnd = polygon({{12, 84}, {150, 70}, {150, 216}, {18, 228}, {54, 154}});
+    const Path shadedFold = polygon({{88, 188}, {148, 178}, {148, 214}});
+    for (const QTransform& side : {leftSide, rightSide}) {
+        addPart(side.map(forkedEnd), 0.7f, 0);
+        relief.paint(toPixels.map(side.map(shadedFold)),
+                     {.colour = colour(colours.bottom) * 0.15f, .gloss = 0.1f});
+    }
+    Path band(QPointF(84, 30));
+    band.quadTo(540, -14, 996, 30);
+    band.lineTo(996, 192);
+    band.quadTo(540, 158, 84, 192);
+    band.closeSubpath();
+    addPart(band, 1, 14);
+    return withShadow(
+        relief.render({.shadow = 0.5f, .ambientOcclusion = 0.4f, .reflections = 0.6f, .dithering = false}),
+        relief.mask(outline).resized(width, height), {.down = 12, .blur = 8, .opacity = 0.6f});
 }
 
 // Draws a soft round light, to put behind prizes or in front of dark objects.
 QImage makeGlow(uint32_t rgb) {
     const int size = 256;
-    FloatImage light(size, size);
-    light.fill([&](int x, int y) {
-        float d = std::hypot(x + 0.5f - size / 2.0f, y + 0.5f - size / 2.0f) / (size / 2.0f);
-        return std::pow(clamp01(1 - d), 2.2f);
+    const float radius = size / 2.0f;
+    FloatImage opacity(size, size);
+    opacity.fill([&](int x, int y) {
+        const float distance = std::hypot(x + 0.5f - radius, y + 0.5f - radius) / radius;
+        return std::pow(clamp01(1 - distance), 2.2f);
     });
-    return singleColourImage(light, rgb);
-}
-
-// Draws a satin ribbon with golden hems, for the title of a result. The ribbon's forked ends are folded back
-// behind it.
-QImage makeRibbon(const Enamel& look) {
-    const int w = 1080 * 3 / 2, h = 250 * 3 / 2;
-    const QTransform fine = QTransform::fromScale(1.5, 1.5), mirror(-1, 0, 0, 1, 1080, 0);
-    Relief relief(w, h, 2);
-    auto satin = [&](float light) {
-        return [&look, light](float x, float y) {
-            float u = x / w - 0.44f, t = y / h;
-            float sheen = 0.62f + 0.5f * std::exp(-u * u * 14) + 0.06f * noise(x * 0.01f, y * 0.9f);
-            return Material{.colour = mix(colour(look.top), colour(look.bottom), smoothstep(0.0f, 0.8f, t)) *
-                                      sheen * light,
-                            .gloss = 0.5f};
-        };
-    };
-    Path all;
-    all.setFillRule(Qt::WindingFill);
-    auto hemmed = [&](const Path& shape, float light, float lift) {
-        FloatImage cover = relief.mask(fine.map(shape)), inner = distanceToEdge(cover);
-        const float hem = 8.f * relief.samplesPerPixel();
-        inner.replaceEach([&](float depth, int, int) { return clamp01(depth - hem); });
-        relief.addLayer(cover, {.thickness = lift, .bevel = 7, .bevelHeight = 6, .followsSurface = false},
-                        {.colour = colour(look.metal) * light, .gloss = 0.7f, .metal = 0.6f, .glow = 0.2f});
-        relief.addLayer(inner, {.thickness = -2, .bevel = 26, .bevelHeight = 7}, satin(light));
-        all = all.united(fine.map(shape));
-    };
-    Path end, fold, band(QPointF(84, 30));
-    end.addPolygon(QPolygonF({{12, 84}, {150, 70}, {150, 216}, {18, 228}, {54, 154}, {12, 84}}));
-    fold.addPolygon(QPolygonF({{88, 188}, {148, 178}, {148, 214}, {88, 188}}));
-    for (const QTransform& side : {QTransform(), mirror}) {
-        hemmed(side.map(end), 0.7f, 0);
-        relief.paint(fine.map(side.map(fold)), {.colour = colour(look.bottom) * 0.15f, .gloss = 0.1f});
-    }
-    band.quadTo(540, -14, 996, 30);
-    band.lineTo(996, 192);
-    band.quadTo(540, 158, 84, 192);
-    band.closeSubpath();
-    hemmed(band, 1, 14);
-    return withShadow(
-        relief.render({.shadow = 0.5f, .ambientOcclusion = 0.4f, .reflections = 0.6f, .dithering = false}),
-        relief.mask(all).resized(w, h), {.down = 12, .blur = 8, .opacity = 0.6f});
+    return singleColourImage(opacity, rgb);
 }
 
 // Draws a sparkle: a point of light with four long beams and four short beams.
-QImage makeTwinkle() {
+QImage makeSparkle() {
     const int size = 192;
-    FloatImage light(size, size);
-    light.fill([&](int x, int y) {
-        float u = (x + 0.5f) / size * 2 - 1, v = (y + 0.5f) / size * 2 - 1;
-        auto beams = [](float a, float b, float length) {
-            float along = std::max(std::abs(a), std::abs(b)), off = std::min(std::abs(a), std::abs(b));
-            float left = clamp01(1 - along / length);
-            return clamp01(3 * left) * std::exp(-std::pow(off / (0.008f + 0.15f * left * left * left), 2.f));
-        };
-        float glow = 0.8f * std::exp(-(u * u + v * v) * 14);
-        return clamp01(glow + beams(u, v, 1) + 0.6f * beams((u + v) * 0.707f, (u - v) * 0.707f, 0.5f));
+    // Returns the light of four beams along the axes. Each beam becomes narrower towards its end.
+    auto beams = [](float x, float y, float length) {
+        const float alongBeam = std::max(std::abs(x), std::abs(y));
+        const float besideBeam = std::min(std::abs(x), std::abs(y));
+        const float toEnd = clamp01(1 - alongBeam / length); // 1 in the middle, 0 at the end of the beam
+        const float width = 0.008f + 0.15f * toEnd * toEnd * toEnd;
+        return clamp01(3 * toEnd) * bellCurve(besideBeam, 0, width);
+    };
+    FloatImage opacity(size, size);
+    opacity.fill([&](int pixelX, int pixelY) {
+        // The middle of the image is (0, 0), and its edges are at -1 and 1.
+        const float x = (pixelX + 0.5f) / size * 2 - 1, y = (pixelY + 0.5f) / size * 2 - 1;
+        const float diagonalX = (x + y) * 0.707f, diagonalY = (x - y) * 0.707f;
+        const float glow = 0.8f * std::exp(-(x * x + y * y) * 14);
+        return clamp01(glow + beams(x, y, 1) + 0.6f * beams(diagonalX, diagonalY, 0.5f));
     });
-    return singleColourImage(light, 0xfff8dc);
+    return singleColourImage(opacity, 0xfff8dc);
 }
 
 // Draws the rays behind a winner.
 QImage makeRays() {
-    const int size = 720;
-    FloatImage light(size, size);
-    light.fill([&](int x, int y) {
-        float u = x + 0.5f - size / 2.0f, v = y + 0.5f - size / 2.0f, d = std::hypot(u, v) / (size / 2.0f);
-        float a = std::atan2(v, u) / (2 * float(M_PI)) * 16, beam = std::abs(a - std::round(a)) * 2;
-        return smoothstep(0.75f, 0.25f, beam) * std::pow(clamp01(1 - d), 1.4f) * smoothstep(0.0f, 0.25f, d) *
-               0.55f;
+    const int size = 720, rayCount = 16;
+    const float radius = size / 2.0f;
+    FloatImage opacity(size, size);
+    opacity.fill([&](int x, int y) {
+        const float dx = x + 0.5f - radius, dy = y + 0.5f - radius;
+        const float distance = std::hypot(dx, dy) / radius;
+        // The middle of each ray is at a whole number.
+        const float angle = std::atan2(dy, dx) / (2 * float(M_PI)) * rayCount;
+        const float besideRay = std::abs(angle - std::round(angle)) * 2;
+        const float fading = std::pow(clamp01(1 - distance), 1.4f);
+        return smoothstep(0.75f, 0.25f, besideRay) * fading * smoothstep(0.0f, 0.25f, distance) * 0.55f;
     });
-    return singleColourImage(light, 0xffdf9a);
-}
-
-QImage makeSpinner() {
-    const int size = 192;
-    QImage picture(size, size, QImage::Format_ARGB32);
-    const float c = size / 2.0f, r = c - 14;
-    for (int y = 0; y < size; ++y)
-        for (int x = 0; x < size; ++x) {
-            float u = x + 0.5f - c, v = y + 0.5f - c, t = std::atan2(v, u) / (2 * float(M_PI)) + 0.5f;
-            float line = smoothstep(7.7f, 6.3f, std::abs(std::hypot(u, v) - r)) * t * t;
-            line = std::max(line, smoothstep(7.7f, 6.3f, std::hypot(u + r, v)));
-            Vec3 col = mix(colour(0xb98236), colour(0xffe2a0), t);
-            picture.setPixel(x, y,
-                             qRgba(int(linearToSrgb(col.x) * 255), int(linearToSrgb(col.y) * 255),
-                                   int(linearToSrgb(col.z) * 255), int(line * 255)));
-        }
-    return picture;
+    return singleColourImage(opacity, 0xffdf9a);
 }
 
 } // namespace
 
 Pictures platePictures() {
-    constexpr uint32_t brass = 0xe0ac58, steel = 0x5f7ab4;
-    const Enamel gold{0xffe08c, 0xd08c2a, 0xfff0c4}, blue{0x3a68d0, 0x152a70, brass},
-        green{0x22b573, 0x065237, brass}, red{0xe0403f, 0x7a0d1b, brass}, night{0x2f4a8c, 0x101c42, brass};
-    const Pictures stretching{
-        {"button-gold", [=] { return makeButton(gold); }},
-        {"button-blue", [=] { return makeButton(blue); }},
-        {"button-green", [=] { return makeButton(green); }},
-        {"button-red", [=] { return makeButton(red); }},
-        {"panel",
-         [=] {
-             return makePanel({48, 4, 48, {0x22356a, 0x16234a, brass}, 0.7f});
-         }},
-        {"card",
-         [=] {
-             return makePanel({30, 2.5f, 20, {0x253a72, 0x18274f, steel}, 0.45f});
-         }},
-        {"card-gold",
-         [=] {
-             return makePanel({30, 3.5f, 20, {0x2f488a, 0x1b2c5a, 0xf4c566}, 0.45f});
-         }},
-        {"card-boss-level",
-         [=] {
-             return makePanel({30, 4.5f, 20, {0x6e1024, 0x3a0613, 0xf4c566}, 0.45f});
-         }},
-        // The panel that shows the stake of a match.
-        {"stake-purple",
-         [=] {
-             return makePanel({34, 4.5f, 20, {0x6a35d8, 0x2c1070, 0xf4c566}, 0.5f});
-         }},
-        {"stake-golden",
-         [=] {
-             return makePanel({34, 4.5f, 20, {0xe09a1e, 0x7a4206, 0xf4c566}, 0.5f});
-         }},
-        {"stake-pink",
-         [=] {
-             return makePanel({34, 4.5f, 20, {0xdc2a68, 0x6a0a30, 0xf4c566}, 0.5f});
-         }},
-        {"well", [] { return makeWell(120, 44); }},
+    constexpr uint32_t brass = 0xe0ac58, steel = 0x5f7ab4, paleGold = 0xf4c566;
+    const PlateColours gold{.top = 0xffe08c, .bottom = 0xd08c2a, .rim = 0xfff0c4};
+    const PlateColours blue{.top = 0x3a68d0, .bottom = 0x152a70, .rim = brass};
+    const PlateColours green{.top = 0x22b573, .bottom = 0x065237, .rim = brass};
+    const PlateColours red{.top = 0xe0403f, .bottom = 0x7a0d1b, .rim = brass};
+    const PlateColours darkBlue{.top = 0x2f4a8c, .bottom = 0x101c42, .rim = brass};
+    const PlateColours ribbonRed{.top = 0xd0262c, .bottom = 0x7a0d1b, .rim = paleGold};
+
+    const Panel panel{.cornerRadius = 48,
+                      .rimWidth = 4,
+                      .margin = 48,
+                      .shadowOpacity = 0.7f,
+                      .colours = {.top = 0x22356a, .bottom = 0x16234a, .rim = brass}};
+    const Panel card{.rimWidth = 2.5f, .colours = {.top = 0x253a72, .bottom = 0x18274f, .rim = steel}};
+    const Panel goldenCard{.rimWidth = 3.5f,
+                           .colours = {.top = 0x2f488a, .bottom = 0x1b2c5a, .rim = paleGold}};
+    const Panel bossLevelCard{.rimWidth = 4.5f,
+                              .colours = {.top = 0x6e1024, .bottom = 0x3a0613, .rim = paleGold}};
+    // Draws the panel that shows the stake of a match.
+    auto makeStake = [=](uint32_t top, uint32_t bottom) {
+        return makePanel({.cornerRadius = 34,
+                          .rimWidth = 4.5f,
+                          .shadowOpacity = 0.5f,
+                          .colours = {.top = top, .bottom = bottom, .rim = paleGold}});
+    };
+
+    const Pictures stretchable{
+        {"button-gold", [=] { return makeWideButton(gold); }},
+        {"button-blue", [=] { return makeWideButton(blue); }},
+        {"button-green", [=] { return makeWideButton(green); }},
+        {"button-red", [=] { return makeWideButton(red); }},
+        {"panel", [=] { return makePanel(panel); }},
+        {"card", [=] { return makePanel(card); }},
+        {"card-gold", [=] { return makePanel(goldenCard); }},
+        {"card-boss-level", [=] { return makePanel(bossLevelCard); }},
+        {"stake-purple", [=] { return makeStake(0x6a35d8, 0x2c1070); }},
+        {"stake-golden", [=] { return makeStake(0xe09a1e, 0x7a4206); }},
+        {"stake-pink", [=] { return makeStake(0xdc2a68, 0x6a0a30); }},
+        {"well", [] { return makeHollow(120, 44); }},
         {"tray", makeTray},
-        {"track", [] { return makeWell(44, 19.5f); }},
+        {"track", [] { return makeHollow(44, 19.5f); }},
         {"fill-gold", [=] { return makeFill(gold); }},
         {"fill-green", [=] { return makeFill(green); }},
     };
+    constexpr int storeButtonWidth = 463;
     Pictures all{
-        {"ui/round-gold.png", [=] { return makeRound(gold); }},
-        {"ui/round-blue.png", [=] { return makeRound(night); }},
-        {"ui/round-green.png", [=] { return makeRound(green); }},
-        {"ui/round-red.png", [=] { return makeRound(red); }},
+        {"ui/round-gold.png", [=] { return makeRoundButton(gold); }},
+        {"ui/round-blue.png", [=] { return makeRoundButton(darkBlue); }},
+        {"ui/round-green.png", [=] { return makeRoundButton(green); }},
+        {"ui/round-red.png", [=] { return makeRoundButton(red); }},
         // Buttons for the store's cards, in their final size. Stretching so many buttons would take too long.
-        {"store/button-gold.png", [=] { return makeButton(gold, 463); }},
-        {"store/button-blue.png", [=] { return makeButton(blue, 463); }},
-        {"store/button-green.png", [=] { return makeButton(green, 463); }},
+        {"store/button-gold.png", [=] { return makeWideButton(gold, storeButtonWidth); }},
+        {"store/button-blue.png", [=] { return makeWideButton(blue, storeButtonWidth); }},
+        {"store/button-green.png", [=] { return makeWideButton(green, storeButtonWidth); }},
         {"ui/knob.png", makeKnob},
-        {"ui/arc-green.png", [] { return makeArc(0x2fd27c, 0x9cf5a8); }},
-        {"ui/arc-gold.png", [] { return makeArc(0xf0a830, 0xffe28a); }},
-        {"ui/arc-red.png", [] { return makeArc(0xe8322e, 0xff9a7a); }},
+        {"ui/arc-green.png", [] { return makeArc({.inner = 0x2fd27c, .outer = 0x9cf5a8}); }},
+        {"ui/arc-gold.png", [] { return makeArc({.inner = 0xf0a830, .outer = 0xffe28a}); }},
+        {"ui/arc-red.png", [] { return makeArc({.inner = 0xe8322e, .outer = 0xff9a7a}); }},
         {"ui/glow-gold.png", [] { return makeGlow(0xffcf70); }},
-        {"ui/ribbon-red.png",
-         [=] {
-             return makeRibbon({0xd0262c, 0x7a0d1b, 0xf4c566});
-         }},
-        {"ui/ribbon-blue.png", [=] { return makeRibbon(night); }},
+        {"ui/ribbon-red.png", [=] { return makeRibbon(ribbonRed); }},
+        {"ui/ribbon-blue.png", [=] { return makeRibbon(darkBlue); }},
         {"ui/ribbon-gold.png", [=] { return makeRibbon(gold); }},
         {"ui/rays.png", makeRays},
-        {"ui/twinkle.png", makeTwinkle},
+        {"ui/twinkle.png", makeSparkle},
         {"ui/spinner.png", makeSpinner},
     };
     // The app can't scale stretchable images down when it loads them. So small screens get their own, smaller
     // images.
-    for (const auto& [name, make] : stretching) {
-        all.push_back({"ui/stretch/" + name + "@2.png", make});
-        all.push_back({"ui/stretch/" + name + ".png", [make = make] {
-                           QImage large = make();
+    for (const auto& [name, draw] : stretchable) {
+        all.push_back({"ui/stretch/" + name + "@2.png", draw});
+        all.push_back({"ui/stretch/" + name + ".png", [draw = draw] {
+                           const QImage large = draw();
                            return large.scaled(large.size() / 2, Qt::IgnoreAspectRatio,
                                                Qt::SmoothTransformation);
                        }});
