@@ -6,71 +6,101 @@
 
 namespace {
 
-constexpr float fine = 2; // image pixels for each design pixel
-constexpr float wide = 348, tall = 640;
+constexpr float designPixel = 2;                       // a pixel of the app's design, in pixels of the image
+constexpr float designWidth = 348, designHeight = 640; // of the whole image, in design pixels
 
-/// Returns an opening with a rounded top. `inset` is the distance from the edge of the niche.
-Path vault(float inset) {
-    const float left = (26 + inset) * fine, right = (wide - 26 - inset) * fine, r = (right - left) / 2;
-    const float top = (30 + inset) * fine, foot = (440 - inset) * fine;
-    Path path(QPointF(left, foot));
-    path.lineTo(left, top + r);
-    path.arcTo(left, top, 2 * r, 2 * r, 180, -180);
-    path.lineTo(right, foot);
+// Edges of the niche and of the step in it, in pixels of the image
+constexpr float nicheTop = 30 * designPixel, nicheBottom = 440 * designPixel;
+constexpr float stepTop = 372 * designPixel;
+
+/// Returns the outline of the niche, whose top is rounded. `inset` is the distance from the edge of the
+/// niche, in design pixels.
+Path nicheOutline(float inset) {
+    const float left = (26 + inset) * designPixel, right = (designWidth - 26 - inset) * designPixel;
+    const float top = nicheTop + inset * designPixel, bottom = nicheBottom - inset * designPixel;
+    const float radius = (right - left) / 2;
+    Path path(QPointF(left, bottom));
+    path.lineTo(left, top + radius);
+    path.arcTo(left, top, 2 * radius, 2 * radius, 180, -180);
+    path.lineTo(right, bottom);
     path.closeSubpath();
     return path;
 }
 
+/// Returns the brightness of a wall of stone blocks. `x` and `y` are pixels of the image.
+float stoneWall(float x, float y) {
+    const float blockWidth = 96, blockHeight = 46; // in design pixels
+    const float row = y / (blockHeight * designPixel);
+    const float shift = int(row) % 2 ? 0.5f : 0; // every second row is shifted by half a block
+    const float column = x / (blockWidth * designPixel) + shift;
+    const float jointDistance = std::min(std::abs(row - std::round(row)) * blockHeight,
+                                         std::abs(column - std::round(column)) * blockWidth);
+    return mix(0.72f, 1.0f, smoothstep(0, 2.6f, jointDistance));
+}
+
 /// Draws the niche. `lamp` is the brightness of its lamp.
 QImage makeNiche(float lamp) {
-    const int w = int(wide * fine), h = int(tall * fine);
-    const float middle = w / 2.0f, edge = 6 * fine;
-    Relief relief(w, h, 2);
-    auto plate = [&](float inset) {
-        return roundedRect(edge + inset, edge + inset, w - 2 * (edge + inset),
-                           h - 2 * (edge + inset) - 8 * fine, 34 * fine - inset);
+    const int width = int(designWidth * designPixel), height = int(designHeight * designPixel);
+    const float middle = width / 2.0f;
+    Relief relief(width, height, 2);
+
+    // Wooden wall in a brass frame
+    auto wallOutline = [&](float inset) {
+        const float margin = 6 * designPixel + inset;
+        return roundedRect(margin, margin, width - 2 * margin, height - 2 * margin - 8 * designPixel,
+                           34 * designPixel - inset);
     };
+    const float frameWidth = 5 * designPixel;
     const Material brass{.colour = colour(0xe8b25a), .gloss = 0.75f, .metal = 0.7f, .glow = 0.2f};
-    relief.addLayer(plate(0), {.bevel = 5 * fine, .bevelHeight = 5 * fine}, brass);
-    relief.addLayer(relief.mask(plate(5 * fine)), {.thickness = -2}, [&](float x, float y) {
-        Vec3 c = woodColour(rosewood, y / w * 1.6f, x / w * 1.6f, 4);
-        return Material{.colour = c * mix(1.5f, 0.8f, y / h), .gloss = 0.6f};
+    relief.addLayer(wallOutline(0), {.bevel = frameWidth, .bevelHeight = frameWidth}, brass);
+    relief.addLayer(relief.mask(wallOutline(frameWidth)), {.thickness = -2}, [&](float x, float y) {
+        // x and y are exchanged, because the grain is vertical.
+        const Vec3 wood = woodColour(rosewood, y / width * 1.6f, x / width * 1.6f, 4);
+        return Material{.colour = wood * mix(1.5f, 0.8f, y / height), .gloss = 0.6f};
     });
 
-    relief.addLayer(vault(-7), {.thickness = 2, .bevel = 4 * fine, .bevelHeight = 4 * fine}, brass);
-    const FloatImage hollow = relief.mask(vault(0)), deep = distanceToEdge(hollow);
-    const int s = relief.samplesPerPixel();
-    const float floor = 372 * fine;
-    relief.addLayer(hollow, {.thickness = -8}, [&](float x, float y) {
-        float u = (x - middle) / (150 * fine), v = y / (440 * fine);
-        // Adds a cone of light from the top of the niche. The walls of the niche stay dark.
-        float cone = std::exp(-std::pow(u / mix(0.45f, 1.0f, v), 2.0f) * 1.5f) * mix(1.0f, 0.7f, v) * lamp;
-        float wall = smoothstep(0, 34 * fine, deep.clampedAt(int(x * s), int((y - 8 * fine) * s)) / s);
-        Vec3 c = mix(colour(0x2c1a12) * mix(0.6f, 1.0f, lamp), colour(0xd79a4c), cone);
-        // Draws rows of stone blocks with staggered joints.
-        float course = y / (46 * fine), shift = int(course) % 2 ? 0.5f : 0;
-        float joint = std::min(
-            std::abs(course - std::round(course)) * 46,
-            std::abs((x - middle) / (96 * fine) + shift - std::round((x - middle) / (96 * fine) + shift)) *
-                96);
-        c = c * mix(0.72f, 1.0f, smoothstep(0, 2.6f, joint)) *
-            (0.86f + 0.28f * layeredNoise(x * 0.02f, y * 0.03f, 4, 5));
-        if (y > floor) { // the step that the chest stands on
-            float lit = std::exp(-u * u * 1.3f) * lamp, depth = (y - floor) / (440 * fine - floor);
-            c = mix(colour(0x4a3020), colour(0xf0cf98), lit) * mix(0.45f, 1.0f, smoothstep(0, 0.6f, depth)) *
-                (0.9f + 0.2f * layeredNoise(x * 0.01f, y * 0.06f, 3, 8));
-            wall = mix(wall, 1, 0.7f);
+    // Niche with walls of stone
+    const Profile brassEdge{.thickness = 2, .bevel = 4 * designPixel, .bevelHeight = 4 * designPixel};
+    relief.addLayer(nicheOutline(-7), brassEdge, brass);
+    const FloatImage niche = relief.mask(nicheOutline(0)), edgeDistances = distanceToEdge(niche);
+    const int samples = relief.samplesPerPixel();
+    relief.addLayer(niche, {.thickness = -8}, [&](float x, float y) {
+        // Horizontal position: about -1 to 1. Vertical position: 1 at the bottom of the niche.
+        const float u = (x - middle) / (150 * designPixel), v = y / nicheBottom;
+        // The light is a cone from the top of the niche. The edges of the niche stay dark.
+        const float cone =
+            std::exp(-std::pow(u / mix(0.45f, 1.0f, v), 2.0f) * 1.5f) * mix(1.0f, 0.7f, v) * lamp;
+        const float shadowDistance =
+            edgeDistances.clampedAt(int(x * samples), int((y - 8 * designPixel) * samples)) / samples;
+        const float edgeLight = smoothstep(0, 34 * designPixel, shadowDistance);
+
+        if (y > stepTop) {
+            const float light = std::exp(-u * u * 1.3f) * lamp;
+            const float depth = (y - stepTop) / (nicheBottom - stepTop); // 0 at the back, 1 at the front
+            const float grain = 0.9f + 0.2f * layeredNoise(x * 0.01f, y * 0.06f, 3, 8);
+            const Vec3 step = mix(colour(0x4a3020), colour(0xf0cf98), light) *
+                              mix(0.45f, 1.0f, smoothstep(0, 0.6f, depth)) * grain;
+            return Material{
+                .colour = step * mix(0.25f, 1.0f, mix(edgeLight, 1, 0.7f)), .gloss = 0.35f, .glow = 0.2f};
         }
-        return Material{.colour = c * mix(0.25f, 1.0f, wall), .gloss = 0.35f, .glow = 0.2f};
+        const Vec3 stone = mix(colour(0x2c1a12) * mix(0.6f, 1.0f, lamp), colour(0xd79a4c), cone);
+        const float grain = 0.86f + 0.28f * layeredNoise(x * 0.02f, y * 0.03f, 4, 5);
+        return Material{.colour = stone * stoneWall(x - middle, y) * grain * mix(0.25f, 1.0f, edgeLight),
+                        .gloss = 0.35f,
+                        .glow = 0.2f};
     });
-    const Path step = roundedRect(30 * fine, 430 * fine, (wide - 60) * fine, 22 * fine, 7 * fine);
-    relief.addLayer(
-        step, {.thickness = 3, .bevel = 4 * fine, .bevelHeight = 4 * fine, .followsSurface = false}, brass);
 
-    QImage picture =
+    const Path edgeOfStep = roundedRect(30 * designPixel, 430 * designPixel, (designWidth - 60) * designPixel,
+                                        22 * designPixel, 7 * designPixel);
+    relief.addLayer(
+        edgeOfStep,
+        {.thickness = 3, .bevel = 4 * designPixel, .bevelHeight = 4 * designPixel, .followsSurface = false},
+        brass);
+
+    const QImage wall =
         relief.render({.shadow = 0.4f, .ambientOcclusion = 0.4f, .reflections = 0.7f, .dithering = false});
-    return withShadow(picture, relief.mask(plate(0)).resized(w, h),
-                      {.down = 6 * fine, .blur = 5 * fine, .opacity = 0.6f, .rgb = 0x02040c});
+    return withShadow(wall, relief.mask(wallOutline(0)).resized(width, height),
+                      {.down = 6 * designPixel, .blur = 5 * designPixel, .opacity = 0.6f, .rgb = 0x02040c});
 }
 
 } // namespace
