@@ -9,57 +9,85 @@
 
 namespace {
 
-constexpr int segments = 16, hotSegments = HotWheelSegments::Count;
+constexpr int prizeSegments = 16, hotSegments = HotWheelSegments::Count;
 
-struct Look {
-    uint32_t dark, light; // the two colours of the segments
-    uint32_t rim;         // colour of the enamel round the bulbs
-    uint32_t room;        // colour of the light behind the wheel
-    int second;           // index of the silver segment, which has the second prize
+/// Colours of a wheel with prizes. The hot wheel only uses `rim` and `background`.
+struct Wheel {
+    const char* name;
+    uint32_t oddSegments = 0, evenSegments = 0;
+    int silverSegment = 0;   ///< index of the segment with the second prize
+    uint32_t rim = 0;        ///< colour of the enamel round the bulbs, and of the hub
+    uint32_t background = 0; ///< colour of the light behind the wheel
+    int hubSize = 260;       ///< in pixels
+    bool hasPrizeFace = true;
 };
-constexpr Look daily{0xa3121f, 0xe9d3a4, 0x8c0f1c, 0xb01430, 11},
-    lucky{0x0c6b45, 0x14a068, 0x0a5236, 0x0a8058, 11}, bumper{0x35166e, 0x6a2fb4, 0x2a1058, 0x6a22c8, 10},
-    hot{0, 0, 0x3a0a1e, 0xf02c04, 0};
+constexpr Wheel wheels[] = {
+    {.name = "daily",
+     .oddSegments = 0xa3121f,
+     .evenSegments = 0xe9d3a4,
+     .silverSegment = 11,
+     .rim = 0x8c0f1c,
+     .background = 0xb01430},
+    {.name = "lucky",
+     .oddSegments = 0x0c6b45,
+     .evenSegments = 0x14a068,
+     .silverSegment = 11,
+     .rim = 0x0a5236,
+     .background = 0x0a8058},
+    {.name = "bumper",
+     .oddSegments = 0x35166e,
+     .evenSegments = 0x6a2fb4,
+     .silverSegment = 10,
+     .rim = 0x2a1058,
+     .background = 0x6a22c8},
+    {.name = "hot", .rim = 0x3a0a1e, .background = 0xf02c04, .hubSize = 360, .hasPrizeFace = false}};
 
 const Material gold{.colour = colour(0xf2b544), .gloss = 0.72f, .metal = 0.7f, .glow = 0.06f};
 
-/// Returns the direction of a segment's middle, in radians. Segment 0 is at the top, and the others follow
-/// counter-clockwise.
-float towards(float segment, int of = segments) { return (-90 - segment * 360 / of) * float(M_PI) / 180; }
+/// Returns the direction of a segment's middle. Segment 0 is at the top, and the others follow
+/// counter-clockwise. The gap after a segment is at its index + 0.5.
+QPointF segmentDirection(float segment, int segmentCount) {
+    const float angle = (-90 - segment * 360 / segmentCount) * float(M_PI) / 180;
+    return {std::cos(angle), std::sin(angle)};
+}
 
-/// Draws the face of a wheel with `count` segments, and golden spokes and pegs between the segments. `marks`
-/// are signs on the segments. Their coordinates are fractions of the radius.
-QImage makeFace(int count, const std::function<Material(int segment)>& enamelOf,
-                const std::vector<Layer>& marks = {}) {
+// --- Faces
+
+/// Draws the face of a wheel, with golden spokes and pegs between the segments. `signs` are shapes on the
+/// segments.
+QImage makeFace(int segmentCount, const std::function<Material(int segment)>& segmentMaterial,
+                const std::vector<Layer>& signs = {}) {
     constexpr int size = 920;
-    const float radius = size / 2.0f - 2;
-    QTransform place = QTransform().translate(size / 2.0, size / 2.0).scale(radius, radius);
+    constexpr float middle = size / 2.0f, radius = middle - 2;
+    const QTransform toPixels = QTransform().translate(middle, middle).scale(radius, radius);
     Relief relief(size, size, 2);
 
-    auto texture = [&](float x, float y) {
-        float dx = (x - size / 2.0f) / radius, dy = (y - size / 2.0f) / radius, r = std::hypot(dx, dy);
-        float turn = (-90 - std::atan2(dy, dx) * 180 / float(M_PI)) * float(count) / 360;
-        Material material = enamelOf((int(std::floor(turn + 0.5f)) % count + count) % count);
-        float aside = std::abs(turn - std::round(turn)) * 2; // 0 in the middle of a segment, 1 at its sides
-        material.colour =
-            material.colour * (mix(0.55f, 1.12f, smoothstep(0.15f, 0.95f, r)) * (1 - 0.22f * aside * aside));
+    const FloatImage disc = relief.mask(toPixels.map(circle(0, 0, 1)));
+    relief.addLayer(disc, {.thickness = 4, .bevel = 5, .bevelHeight = 3}, [&](float px, float py) {
+        const float x = (px - middle) / radius, y = (py - middle) / radius, distance = std::hypot(x, y);
+        // The middle of each segment is at a whole number.
+        const float position = (-90 - std::atan2(y, x) * 180 / float(M_PI)) * float(segmentCount) / 360;
+        const int nearestSegment = int(std::floor(position + 0.5f)) % segmentCount;
+        Material material = segmentMaterial((nearestSegment + segmentCount) % segmentCount);
+
+        // Segments are darker near the hub and along their sides.
+        const float fromMiddle = std::abs(position - std::round(position)) * 2; // 1 at the sides
+        material.colour = material.colour * (mix(0.55f, 1.12f, smoothstep(0.15f, 0.95f, distance)) *
+                                             (1 - 0.22f * fromMiddle * fromMiddle));
         return material;
-    };
-    relief.addLayer(relief.mask(place.map(circle(0, 0, 1))), {.thickness = 4, .bevel = 5, .bevelHeight = 3},
-                    texture);
-    for (auto& mark : marks) relief.addLayer(place.map(mark.path), mark.profile, mark.material);
+    });
+    for (const Layer& sign : signs) relief.addLayer(toPixels.map(sign.path), sign.profile, sign.material);
 
     Path spokes, pegs;
     spokes.setFillRule(Qt::WindingFill);
-    for (int i = 0; i < count; ++i) {
-        float a = towards(i + 0.5f, count);
-        QPointF out(std::cos(a), std::sin(a));
-        spokes.addPath(line(out * 0.2, out * 0.985, 0.011f));
-        pegs.addEllipse(out * 0.955, 0.027, 0.027);
+    for (int i = 0; i < segmentCount; ++i) {
+        const QPointF gap = segmentDirection(i + 0.5f, segmentCount);
+        spokes.addPath(line(gap * 0.2, gap * 0.985, 0.011f));
+        pegs.addEllipse(gap * 0.955, 0.027, 0.027);
     }
-    relief.addLayer(place.map(spokes), {.dome = 4}, gold);
-    relief.addLayer(place.map(ring(0, 0, 0.985f, 0.03f)), {.dome = 5}, gold);
-    relief.addLayer(place.map(pegs), {.thickness = 3, .dome = 9}, gold);
+    relief.addLayer(toPixels.map(spokes), {.dome = 4}, gold);
+    relief.addLayer(toPixels.map(ring(0, 0, 0.985f, 0.03f)), {.dome = 5}, gold);
+    relief.addLayer(toPixels.map(pegs), {.thickness = 3, .dome = 9}, gold);
     return relief.render({.shadow = 0.5f,
                           .shadowLength = 10,
                           .ambientOcclusion = 0.5f,
@@ -67,16 +95,17 @@ QImage makeFace(int count, const std::function<Material(int segment)>& enamelOf,
                           .dithering = false});
 }
 
-/// Draws the face of a wheel with prizes.
-QImage makePrizeFace(const Look& look) {
-    return makeFace(segments, [&](int segment) {
-        // The three segments with prizes are medals: gold, silver and bronze.
-        uint32_t medal = segment == 0             ? 0xffc13a
-                         : segment == look.second ? 0xcdd8e6
-                         : segment == 5           ? 0xe08a4a
-                                                  : 0;
-        if (medal) return Material{.colour = colour(medal), .gloss = 0.7f, .metal = 0.35f, .glow = 0.10f};
-        return Material{.colour = colour(segment % 2 ? look.dark : look.light),
+/// Draws the face of a wheel with prizes. The segments of the three best prizes are gold, silver and bronze.
+QImage makePrizeFace(const Wheel& wheel) {
+    constexpr int goldSegment = 0, bronzeSegment = 5;
+    auto medal = [](uint32_t rgb) {
+        return Material{.colour = colour(rgb), .gloss = 0.7f, .metal = 0.35f, .glow = 0.10f};
+    };
+    return makeFace(prizeSegments, [&](int segment) {
+        if (segment == goldSegment) return medal(0xffc13a);
+        if (segment == wheel.silverSegment) return medal(0xcdd8e6);
+        if (segment == bronzeSegment) return medal(0xe08a4a);
+        return Material{.colour = colour(segment % 2 ? wheel.oddSegments : wheel.evenSegments),
                         .gloss = 0.62f,
                         .metal = 0.05f,
                         .glow = 0.06f};
@@ -87,134 +116,218 @@ QImage makePrizeFace(const Look& look) {
 /// colours.
 struct HotColour {
     const char* name;
-    uint32_t enamel, deep;
+    uint32_t enamel, darkEnamel;
     Path sign; ///< around the origin, with a radius of about 0.6
 };
 const std::vector<HotColour>& hotColours() {
     static const std::vector<HotColour> all{
-        {"purple", 0x7434f0, 0x2c0c78, star(5, 0.58f, 0.26f)},
-        {"golden", 0xffb81f, 0xa85a04, moved(crown(), 0, 0.03f, {.scale = 1.1f})},
-        {"pink", 0xff2f78, 0x8a0a38, moved(heart(), -0.54f, -0.52f, {.scale = 0.0108f})}};
+        {.name = "purple", .enamel = 0x7434f0, .darkEnamel = 0x2c0c78, .sign = star(5, 0.58f, 0.26f)},
+        {.name = "golden",
+         .enamel = 0xffb81f,
+         .darkEnamel = 0xa85a04,
+         .sign = moved(crown(), 0, 0.03f, {.scale = 1.1f})},
+        {.name = "pink",
+         .enamel = 0xff2f78,
+         .darkEnamel = 0x8a0a38,
+         .sign = moved(heart(), -0.54f, -0.52f, {.scale = 0.0108f})}};
     return all;
 }
 
 QImage makeHotFace() {
-    auto colourOf = [](int segment) { return hotColours()[size_t(HotWheelSegments::colors[segment]) - 1]; };
+    auto colourOfSegment = [](int segment) -> const HotColour& {
+        const int number = int(HotWheelSegments::colors[segment]); // from 1
+        return hotColours()[size_t(number) - 1];
+    };
+    const Material ivory{.colour = colour(0xfff0d4), .gloss = 0.7f, .metal = 0.1f, .glow = 0.2f};
     std::vector<Layer> signs;
     for (int i = 0; i < hotSegments; ++i) {
-        float a = towards(float(i), hotSegments);
-        auto sign = moved(colourOf(i).sign, 0.78f * std::cos(a), 0.78f * std::sin(a),
-                          {.scale = 0.135f, .degrees = -18.0f * float(i)});
-        signs.push_back({sign,
-                         {.thickness = 1, .bevel = 5, .bevelHeight = 3},
-                         {.colour = colour(0xfff0d4), .gloss = 0.7f, .metal = 0.1f, .glow = 0.2f}});
+        const QPointF position = segmentDirection(float(i), hotSegments) * 0.78f;
+        const Path sign = moved(colourOfSegment(i).sign, position.x(), position.y(),
+                                {.scale = 0.135f, .degrees = -18.0f * float(i)});
+        signs.push_back({sign, {.thickness = 1, .bevel = 5, .bevelHeight = 3}, ivory});
     }
-    return makeFace(
-        hotSegments,
-        [&](int segment) {
-            return Material{
-                .colour = colour(colourOf(segment).enamel), .gloss = 0.66f, .metal = 0.08f, .glow = 0.12f};
-        },
-        signs);
+    auto enamel = [&](int segment) {
+        return Material{
+            .colour = colour(colourOfSegment(segment).enamel), .gloss = 0.66f, .metal = 0.08f, .glow = 0.12f};
+    };
+    return makeFace(hotSegments, enamel, signs);
 }
 
 /// Draws the winning colour of the hot wheel, as a token in this colour.
-QImage makeHotToken(const HotColour& look) {
-    TokenDesign token{
-        .bodyColour = [&](float x, float y) { return colour(look.enamel) * (1 - 0.10f * (x + y)); }};
-    token.faceMaterial = [&](float, float, float r) {
-        return Material{.colour =
-                            mix(colour(look.enamel), colour(look.deep), smoothstep(0.35f, 1.0f, r) * 0.5f),
+QImage makeHotToken(const HotColour& hotColour) {
+    const Vec3 enamel = colour(hotColour.enamel), darkEnamel = colour(hotColour.darkEnamel);
+    TokenDesign token{.bodyColour = [=](float x, float y) { return enamel * (1 - 0.10f * (x + y)); }};
+    token.faceMaterial = [=](float, float, float radius) {
+        return Material{.colour = mix(enamel, darkEnamel, smoothstep(0.35f, 1.0f, radius) * 0.5f),
                         .gloss = 0.8f,
                         .metal = 0.1f,
                         .glow = 0.16f};
     };
-    const Material pale{.colour = colour(0xfff2da), .gloss = 0.8f, .metal = 0.1f, .glow = 0.34f};
-    token.ornaments = {
-        {ring(0, 0, 0.84f, 0.07f), {.thickness = 0.8f, .bevel = 1.6f, .bevelHeight = 1.2f}, pale},
-        {moved(look.sign, 0, 0, {.scale = 1.12f}), {.thickness = 1, .bevel = 5, .bevelHeight = 3}, pale}};
+    const Material ivory{.colour = colour(0xfff2da), .gloss = 0.8f, .metal = 0.1f, .glow = 0.34f};
+    const Path innerRing = ring(0, 0, 0.84f, 0.07f), sign = moved(hotColour.sign, 0, 0, {.scale = 1.12f});
+    token.ornaments = {{innerRing, {.thickness = 0.8f, .bevel = 1.6f, .bevelHeight = 1.2f}, ivory},
+                       {sign, {.thickness = 1, .bevel = 5, .bevelHeight = 3}, ivory}};
     return renderToken(token);
 }
 
+// --- Fixed parts
+
 /// Draws the rim of a wheel, and the rim's shadow on the face. `WheelFrame.qml` places the bulbs along the
 /// middle of the rim.
-QImage makeRim(const Look& look) {
+QImage makeRim(const Wheel& wheel) {
     constexpr int size = 1040;
-    const float radius = size / 2.0f - 14, inner = 0.868f;
-    QTransform place = QTransform().translate(size / 2.0, size / 2.0 - 4).scale(radius, radius);
+    const QPointF middle(size / 2.0, size / 2.0 - 4);
+    constexpr float radius = size / 2.0f - 14;
+    constexpr float innerEdge = 0.868f, middleOfRim = (1 + innerEdge) / 2;
+    const QTransform toPixels = QTransform().translate(middle.x(), middle.y()).scale(radius, radius);
     Relief relief(size, size, 2);
-    relief.addLayer(place.map(ring(0, 0, (1 + inner) / 2, 1 - inner)),
+    relief.addLayer(toPixels.map(ring(0, 0, middleOfRim, 1 - innerEdge)),
                     {.thickness = 12, .bevel = 10, .bevelHeight = 8}, gold);
-    relief.addLayer(place.map(ring(0, 0, (1 + inner) / 2, 0.074f)),
+    relief.addLayer(toPixels.map(ring(0, 0, middleOfRim, 0.074f)),
                     {.thickness = -7, .bevel = 4, .bevelHeight = -2},
-                    {.colour = colour(look.rim), .gloss = 0.8f, .metal = 0.1f, .glow = 0.05f});
-    QImage ringed =
+                    {.colour = colour(wheel.rim), .gloss = 0.8f, .metal = 0.1f, .glow = 0.05f});
+    const QImage rim =
         relief.render({.shadow = 0.6f, .shadowLength = 26, .reflections = 1.2f, .dithering = false});
+
+    // The rim's shadow on the face is wider below the upper edge.
+    const float faceRadius = radius * innerEdge;
+    QRadialGradient shadow(middle + QPointF(0, 16), faceRadius);
+    shadow.setColorAt(0.80, Qt::transparent);
+    shadow.setColorAt(0.93, QColor(20, 4, 10, 70));
+    shadow.setColorAt(1, QColor(20, 4, 10, 190));
 
     QImage result(size, size, QImage::Format_ARGB32_Premultiplied);
     result.fill(Qt::transparent);
     QPainter painter(&result);
     painter.setRenderHint(QPainter::Antialiasing);
-    QPointF middle(size / 2.0, size / 2.0 - 4);
-    // Draws the rim's shadow on the face. The shadow is wider below the upper edge.
-    QRadialGradient shade(middle + QPointF(0, 16), radius * inner);
-    shade.setColorAt(0.80, Qt::transparent);
-    shade.setColorAt(0.93, QColor(20, 4, 10, 70));
-    shade.setColorAt(1, QColor(20, 4, 10, 190));
     painter.setPen(Qt::NoPen);
-    painter.setBrush(shade);
-    painter.drawEllipse(middle, radius * inner + 2, radius * inner + 2);
-    painter.drawImage(0, 0, ringed);
+    painter.setBrush(shadow);
+    painter.drawEllipse(middle, faceRadius + 2, faceRadius + 2);
+    painter.drawImage(0, 0, rim);
     return result;
 }
 
-QImage makeHub(const Look& look, int size) {
-    QTransform place =
-        QTransform().translate(size / 2.0, size / 2.0 - 6).scale(size / 2.0 - 16, size / 2.0 - 16);
+QImage makeHub(const Wheel& wheel) {
+    const int size = wheel.hubSize;
+    const double middle = size / 2.0, radius = middle - 16;
+    const QTransform toPixels = QTransform().translate(middle, middle - 6).scale(radius, radius);
+    const Path goldenEdge = toPixels.map(circle(0, 0, 1)), enamel = toPixels.map(circle(0, 0, 0.76f));
     Relief relief(size, size, 4);
-    relief.addLayer(place.map(circle(0, 0, 1)), {.thickness = 10, .bevel = 14, .bevelHeight = 12}, gold);
-    relief.addLayer(place.map(circle(0, 0, 0.76f)),
-                    {.thickness = -5, .dome = 10, .bevel = 4, .bevelHeight = -2},
-                    {.colour = colour(look.rim), .gloss = 0.85f, .metal = 0.1f, .glow = 0.08f});
-    QImage face =
+    relief.addLayer(goldenEdge, {.thickness = 10, .bevel = 14, .bevelHeight = 12}, gold);
+    relief.addLayer(enamel, {.thickness = -5, .dome = 10, .bevel = 4, .bevelHeight = -2},
+                    {.colour = colour(wheel.rim), .gloss = 0.85f, .metal = 0.1f, .glow = 0.08f});
+    const QImage hub =
         relief.render({.shadow = 0.5f, .shadowLength = 20, .reflections = 1.3f, .dithering = false});
-    return withShadow(face, relief.mask(place.map(circle(0, 0, 1))).resized(size, size),
+    return withShadow(hub, relief.mask(goldenEdge).resized(size, size),
                       {.right = 3, .down = 9, .blur = 7, .opacity = 0.7f, .rgb = 0x14040a});
 }
 
-/// Draws the background of the screen with the wheel: the dark background of the menus, lit by the wheel.
-QImage makeRoom(const Look& look) {
-    QImage room = drawPicture(backgroundPictures(), "back/night.jpg").convertToFormat(QImage::Format_RGB32);
-    QPainter painter(&room);
-    QPointF middle(room.width() * 0.5, room.height() * 0.43);
-    QRadialGradient light(middle, room.height() * 0.56);
-    QColor tint(look.room);
-    for (auto [where, strength] : {std::pair{0.0, 0.85}, {0.45, 0.62}, {0.75, 0.30}, {1.0, 0.0}}) {
-        tint.setAlphaF(float(strength));
-        light.setColorAt(where, tint);
+/// Draws the pointer. It points down, and swings about its upper end.
+QImage makePointer() {
+    constexpr int width = 120, height = 170;
+    auto drop = [](float inset) { // a drop with its tip at the bottom
+        const float left = 20 + inset, right = 100 - inset, top = 16 + inset, tip = 156 - inset * 2.2f;
+        Path path(QPointF(60, tip));
+        path.cubicTo(50, 116, left, 92, left, 56);
+        path.cubicTo(left, 32, 38, top, 60, top);
+        path.cubicTo(82, top, right, 32, right, 56);
+        path.cubicTo(right, 92, 70, 116, 60, tip);
+        return path;
+    };
+    const Path outline = drop(0), enamel = drop(13), screw = circle(60, 54, 15);
+    Relief relief(width, height, 4);
+    relief.addLayer(outline, {.thickness = 8, .bevel = 9, .bevelHeight = 8}, gold);
+    relief.addLayer(enamel, {.thickness = -3, .dome = 12},
+                    {.colour = colour(0xe0222c), .gloss = 0.9f, .metal = 0.05f, .glow = 0.12f});
+    relief.addLayer(screw, {.thickness = 5, .dome = 8}, gold);
+    const QImage pointer =
+        relief.render({.shadow = 0.5f, .shadowLength = 16, .reflections = 1.3f, .dithering = false});
+    return withShadow(pointer, relief.mask(outline).resized(width, height),
+                      {.right = 2, .down = 7, .blur = 4, .opacity = 0.6f, .rgb = 0x14040a});
+}
+
+QImage makeClover() {
+    const Path stem = polyline({{50, 50}, {58, 72}, {74, 92}}, 7);
+    const Path leaf = moved(heart(), -25, -52, {.scale = 0.5f}); // its tip is near the origin
+    std::vector<Layer> layers{{stem, {.bevel = 3, .bevelHeight = 3}, enamel(0x1c8a3c)}};
+    for (int i = 0; i < 4; ++i)
+        layers.push_back({moved(leaf, 50, 47, {.scale = 0.94f, .degrees = 45 + i * 90.0f}),
+                          {.dome = 9},
+                          enamel(0x46d862, 0.9f)});
+    return renderIcon(layers);
+}
+
+QImage makeBulb(bool isLit) {
+    constexpr int size = 96;
+    const QPointF middle(size / 2.0, size / 2.0);
+    QImage image(size, size, QImage::Format_ARGB32_Premultiplied);
+    image.fill(Qt::transparent);
+    QPainter painter(&image);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(Qt::NoPen);
+
+    using ColourStops = std::initializer_list<std::pair<double, QColor>>; // 0 is the middle, and 1 the edge
+    auto drawDisc = [&](QPointF centre, double radius, const ColourStops& stops) {
+        QRadialGradient gradient(centre, radius);
+        for (const auto& [position, stopColour] : stops) gradient.setColorAt(position, stopColour);
+        painter.setBrush(gradient);
+        painter.drawEllipse(centre, radius, radius);
+    };
+    if (isLit) {
+        const ColourStops glow{
+            {0, QColor(255, 214, 110, 210)}, {0.45, QColor(255, 190, 70, 120)}, {1, QColor(255, 170, 40, 0)}};
+        const ColourStops glass{
+            {0, QColor(255, 255, 246)}, {0.55, QColor(255, 246, 200)}, {1, QColor(255, 205, 90)}};
+        drawDisc(middle, 47, glow);
+        drawDisc(middle, 21, glass);
+    } else {
+        const ColourStops shadow{
+            {0, QColor(30, 6, 6, 200)}, {0.85, QColor(30, 6, 6, 160)}, {1, QColor(30, 6, 6, 0)}};
+        const ColourStops glass{
+            {0, QColor(214, 150, 74)}, {0.7, QColor(160, 92, 38)}, {1, QColor(104, 52, 20)}};
+        drawDisc(middle + QPointF(0, 2), 23, shadow);
+        drawDisc(middle, 19, glass);
     }
-    painter.fillRect(room.rect(), light);
-    // Adds the wheel's beams of light, which reach into the corners.
+    const ColourStops highlight{{0, QColor(255, 255, 255, isLit ? 255 : 170)}, {1, QColor(255, 255, 255, 0)}};
+    drawDisc(middle + QPointF(-6, -7), 7, highlight);
+    return image;
+}
+
+// --- Light round the wheel
+
+/// Draws the background of the screen with the wheel: the dark background of the menus, lit by the wheel.
+QImage makeBackground(const Wheel& wheel) {
+    QImage image = drawPicture(backgroundPictures(), "back/night.jpg").convertToFormat(QImage::Format_RGB32);
+    const QPointF middle(image.width() * 0.5, image.height() * 0.43);
+    QPainter painter(&image);
+
+    QRadialGradient light(middle, image.height() * 0.56);
+    QColor lightColour(wheel.background);
+    for (auto [position, opacity] : {std::pair{0.0, 0.85}, {0.45, 0.62}, {0.75, 0.30}, {1.0, 0.0}}) {
+        lightColour.setAlphaF(float(opacity));
+        light.setColorAt(position, lightColour);
+    }
+    painter.fillRect(image.rect(), light);
+
+    // Beams of light reach from the wheel into the corners. There is a beam for each gap between segments.
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setCompositionMode(QPainter::CompositionMode_Screen);
-    for (int i = 0; i < 16; ++i) {
+    QRadialGradient beamLight(middle, image.height() * 0.62);
+    beamLight.setColorAt(0.2, QColor(255, 226, 170, 34));
+    beamLight.setColorAt(1, QColor(255, 226, 170, 0));
+    for (int i = 0; i < prizeSegments; ++i) {
+        const float gap = i + 0.5f, halfWidth = 0.22f;
         Path beam(middle);
-        for (float side : {-0.22f, 0.22f}) {
-            float a = towards(i + 0.5f + side);
-            beam.lineTo(middle + QPointF(std::cos(a), std::sin(a)) * room.height());
-        }
-        QRadialGradient fade(middle, room.height() * 0.62);
-        fade.setColorAt(0.2, QColor(255, 226, 170, 34));
-        fade.setColorAt(1, QColor(255, 226, 170, 0));
-        painter.fillPath(beam, fade);
+        beam.lineTo(middle + segmentDirection(gap - halfWidth, prizeSegments) * image.height());
+        beam.lineTo(middle + segmentDirection(gap + halfWidth, prizeSegments) * image.height());
+        painter.fillPath(beam, beamLight);
     }
-    return room;
+    return image;
 }
 
 /// Draws the image that covers the face when the wheel has stopped. It darkens all segments except the
 /// segment under the pointer.
-QImage makeWin(int count) {
-    const float step = 360.0f / float(count);
+QImage makeWinnerMask(int segmentCount) {
     constexpr int size = 460; // half the size is enough, because the image is soft
     QImage image(size, size, QImage::Format_ARGB32_Premultiplied);
     image.fill(Qt::transparent);
@@ -222,93 +335,39 @@ QImage makeWin(int count) {
     painter.setRenderHint(QPainter::Antialiasing);
     painter.translate(size / 2.0, size / 2.0);
     painter.scale(size / 2.0 - 1, size / 2.0 - 1);
-    Path wedge(QPointF(0, 0));
-    wedge.arcTo(-1, -1, 2, 2, 90 - step / 2, step);
-    wedge.closeSubpath();
-    painter.fillPath(circle(0, 0, 1), QColor(16, 4, 16, 150));
-    painter.setCompositionMode(QPainter::CompositionMode_DestinationOut);
-    painter.fillPath(wedge, Qt::white);
+
+    const float segmentAngle = 360.0f / float(segmentCount);
+    const Path face = circle(0, 0, 1);
+    Path winner(QPointF(0, 0));
+    winner.arcTo(-1, -1, 2, 2, 90 - segmentAngle / 2, segmentAngle);
+    winner.closeSubpath();
+
+    painter.fillPath(face, QColor(16, 4, 16, 150));
+    painter.setCompositionMode(QPainter::CompositionMode_DestinationOut); // cuts the segment out
+    painter.fillPath(winner, Qt::white);
+
+    // Narrower and brighter lines on top of each other give the segment a glowing edge.
     painter.setCompositionMode(QPainter::CompositionMode_SourceOver);
-    for (int ring = 8; ring > 0; --ring)
-        painter.strokePath(wedge, QPen(QColor(255, 222, 120, 12 + 9 * (8 - ring)), ring * 0.014,
-                                       Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
-    painter.setCompositionMode(QPainter::CompositionMode_DestinationIn);
-    painter.fillPath(circle(0, 0, 1), Qt::white);
-    return image;
-}
-
-/// Draws the pointer. It points down, and swings about its upper end.
-QImage makePointer() {
-    constexpr int wide = 120, high = 170;
-    Relief relief(wide, high, 4);
-    auto drop = [](float in) {
-        Path path(QPointF(60, 156 - in * 2.2f));
-        path.cubicTo(50, 116, 20 + in, 92, 20 + in, 56);
-        path.cubicTo(20 + in, 32, 38, 16 + in, 60, 16 + in);
-        path.cubicTo(82, 16 + in, 100 - in, 32, 100 - in, 56);
-        path.cubicTo(100 - in, 92, 70, 116, 60, 156 - in * 2.2f);
-        return path;
-    };
-    relief.addLayer(drop(0), {.thickness = 8, .bevel = 9, .bevelHeight = 8}, gold);
-    relief.addLayer(drop(13), {.thickness = -3, .dome = 12},
-                    {.colour = colour(0xe0222c), .gloss = 0.9f, .metal = 0.05f, .glow = 0.12f});
-    relief.addLayer(circle(60, 54, 15), {.thickness = 5, .dome = 8}, gold);
-    QImage face =
-        relief.render({.shadow = 0.5f, .shadowLength = 16, .reflections = 1.3f, .dithering = false});
-    return withShadow(face, relief.mask(drop(0)).resized(wide, high),
-                      {.right = 2, .down = 7, .blur = 4, .opacity = 0.6f, .rgb = 0x14040a});
-}
-
-QImage makeClover() {
-    Path leaf = moved(heart(), -25, -52, {.scale = 0.5f}), stem = polyline({{50, 50}, {58, 72}, {74, 92}}, 7);
-    std::vector<Layer> parts{{stem, {.bevel = 3, .bevelHeight = 3}, enamel(0x1c8a3c)}};
-    for (int i = 0; i < 4; ++i)
-        parts.push_back({moved(leaf, 50, 47, {.scale = 0.94f, .degrees = 45 + i * 90.0f}),
-                         {.dome = 9},
-                         enamel(0x46d862, 0.9f)});
-    return renderIcon(parts);
-}
-
-QImage makeBulb(bool isLit) {
-    constexpr int size = 96;
-    QImage image(size, size, QImage::Format_ARGB32_Premultiplied);
-    image.fill(Qt::transparent);
-    QPainter painter(&image);
-    painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(Qt::NoPen);
-    QPointF middle(size / 2.0, size / 2.0);
-    auto disc = [&](QPointF at, double r, std::initializer_list<std::pair<double, QColor>> tones) {
-        QRadialGradient fill(at, r);
-        for (auto& [where, tone] : tones) fill.setColorAt(where, tone);
-        painter.setBrush(fill);
-        painter.drawEllipse(at, r, r);
-    };
-    if (isLit) {
-        disc(middle, 47,
-             {{0, QColor(255, 214, 110, 210)},
-              {0.45, QColor(255, 190, 70, 120)},
-              {1, QColor(255, 170, 40, 0)}});
-        disc(middle, 21,
-             {{0, QColor(255, 255, 246)}, {0.55, QColor(255, 246, 200)}, {1, QColor(255, 205, 90)}});
-    } else {
-        disc(middle + QPointF(0, 2), 23,
-             {{0, QColor(30, 6, 6, 200)}, {0.85, QColor(30, 6, 6, 160)}, {1, QColor(30, 6, 6, 0)}});
-        disc(middle, 19, {{0, QColor(214, 150, 74)}, {0.7, QColor(160, 92, 38)}, {1, QColor(104, 52, 20)}});
+    for (int width = 8; width > 0; --width) {
+        const QColor light(255, 222, 120, 12 + 9 * (8 - width));
+        painter.strokePath(winner, QPen(light, width * 0.014, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     }
-    disc(middle + QPointF(-6, -7), 7,
-         {{0, QColor(255, 255, 255, isLit ? 255 : 170)}, {1, QColor(255, 255, 255, 0)}});
+    painter.setCompositionMode(QPainter::CompositionMode_DestinationIn); // cuts off the light beyond the face
+    painter.fillPath(face, Qt::white);
     return image;
 }
 
 /// Draws a beam of light that shines outwards from the wheel. In the image, the beam points up.
 QImage makeBeam() {
-    constexpr int wide = 200, high = 260;
-    FloatImage light(wide, high);
-    light.fill([&](int x, int y) {
-        float far = 1 - (y + 0.5f) / high, aside = std::abs((x + 0.5f) / wide * 2 - 1) / mix(0.45f, 1, far);
-        return 0.8f * smoothstep(1, 0.2f, aside) * std::pow(1 - far, 1.2f);
+    constexpr int width = 200, height = 260;
+    FloatImage opacity(width, height);
+    opacity.fill([&](int x, int y) {
+        const float distance = 1 - (y + 0.5f) / height; // 0 at the wheel, 1 at the end of the beam
+        const float halfWidth = mix(0.45f, 1, distance);
+        const float fromMiddle = std::abs((x + 0.5f) / width * 2 - 1) / halfWidth;
+        return 0.8f * smoothstep(1, 0.2f, fromMiddle) * std::pow(1 - distance, 1.2f);
     });
-    return singleColourImage(light, 0xffd27a);
+    return singleColourImage(opacity, 0xffd27a);
 }
 
 } // namespace
@@ -316,25 +375,23 @@ QImage makeBeam() {
 Pictures wheelPictures() {
     Pictures all{
         {"wheel/pointer.png", makePointer},
-        {"wheel/win.png", [] { return makeWin(segments); }},
-        {"wheel/win-hot.png", [] { return makeWin(hotSegments); }},
+        {"wheel/win.png", [] { return makeWinnerMask(prizeSegments); }},
+        {"wheel/win-hot.png", [] { return makeWinnerMask(hotSegments); }},
         {"wheel/face-hot.png", makeHotFace},
         {"wheel/beam.png", makeBeam},
         {"wheel/clover.png", makeClover},
         {"wheel/bulb-on.png", [] { return makeBulb(true); }},
         {"wheel/bulb-off.png", [] { return makeBulb(false); }},
     };
-    for (auto& colour : hotColours())
+    for (const HotColour& colour : hotColours())
         all.push_back({QString("wheel/token-%1.png").arg(colour.name), [&] { return makeHotToken(colour); }});
-    for (auto& [name, look, hub] : {std::tuple{"daily", daily, 260},
-                                    {"lucky", lucky, 260},
-                                    {"bumper", bumper, 260},
-                                    {"hot", hot, 360}}) {
-        if (look.light)
-            all.push_back({QString("wheel/face-%1.png").arg(name), [look] { return makePrizeFace(look); }});
-        all.push_back({QString("wheel/rim-%1.png").arg(name), [look] { return makeRim(look); }});
-        all.push_back({QString("wheel/room-%1.jpg").arg(name), [look] { return makeRoom(look); }});
-        all.push_back({QString("wheel/hub-%1.png").arg(name), [look, hub] { return makeHub(look, hub); }});
+    for (const Wheel& wheel : wheels) {
+        if (wheel.hasPrizeFace)
+            all.push_back(
+                {QString("wheel/face-%1.png").arg(wheel.name), [&] { return makePrizeFace(wheel); }});
+        all.push_back({QString("wheel/rim-%1.png").arg(wheel.name), [&] { return makeRim(wheel); }});
+        all.push_back({QString("wheel/room-%1.jpg").arg(wheel.name), [&] { return makeBackground(wheel); }});
+        all.push_back({QString("wheel/hub-%1.png").arg(wheel.name), [&] { return makeHub(wheel); }});
     }
     return all;
 }
