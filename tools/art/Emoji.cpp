@@ -7,13 +7,14 @@ namespace {
 
 constexpr int smallSize = 256, largeSize = 400; // in pixels
 constexpr uint32_t yellowSkin = 0xf8b82e;
+constexpr float highGloss = 0.9f, jewelGloss = 0.95f;
 const Material black{.colour = colour(0x3a1808), .gloss = 0.35f};
 const Material white{.colour = colour(0xfffaf0), .gloss = 0.6f, .glow = 0.25f};
 const Material tongueRed{.colour = colour(0xf0545a), .gloss = 0.5f, .glow = 0.15f};
 const Material water{.colour = colour(0x58b8ff), .gloss = 0.9f, .glow = 0.25f};
 const Material rosy{.colour = colour(0xff8a50), .gloss = 0.5f, .glow = 0.24f};
-const Material mitten{.colour = colour(0xffc94a), .gloss = 0.55f, .glow = 0.26f};
-const Material mittenEdge{.colour = colour(0xb86a10), .gloss = 0.4f, .glow = 0.1f};
+const Material glove{.colour = colour(0xffc94a), .gloss = 0.55f, .glow = 0.26f};
+const Material gloveEdge{.colour = colour(0xb86a10), .gloss = 0.4f, .glow = 0.1f};
 
 // Makes a shape larger by `width` / 2 on all sides. This also rounds its corners.
 Path widened(const Path& path, float width) { return path.united(stroked(path, width)); }
@@ -21,6 +22,10 @@ Path widened(const Path& path, float width) { return path.united(stroked(path, w
 struct Head {
     float x = 50, y = 52, radius = 44;
     uint32_t skin = yellowSkin;
+};
+
+struct Blush { // on both cheeks
+    float y = 62;
 };
 
 // A round face. Each function adds a part on top of the existing parts. Functions with "Pair" in their name
@@ -57,8 +62,11 @@ public:
         add(ellipse(x, y, radius, radius * 1.35f), black, {.dome = radius * 0.4f});
         return add(highlight, white);
     }
-    Face& addEyes(float y, float radius = 5.6f) { return addEye(34, y, radius).addEye(66, y, radius); }
-    Face& addBlush(float y = 62) { return addPair(ellipse(20, y, 7, 4.6f), rosy); }
+    struct Eyes {
+        float y;
+    };
+    Face& addEyes(const Eyes& eyes) { return addEye(34, eyes.y, 5.6f).addEye(66, eyes.y, 5.6f); }
+    Face& addBlush(const Blush& blush = {}) { return addPair(ellipse(20, blush.y, 7, 4.6f), rosy); }
 
     struct Laugh {
         float y, halfWidth, height; // `y` is the straight upper edge of the mouth
@@ -75,15 +83,19 @@ public:
         add(mouth.intersected(teeth), white);
         return add(mouth.intersected(tongue), tongueRed);
     }
-    Face& addDrop(float x, float y, float scale) {
-        const Path drop = joined({circle(0, 0, 6), polygon({{-5.6f, -2.2f}, {0, -15}, {5.6f, -2.2f}})});
-        return addInFront(moved(drop, x, y, {.scale = scale}), water, {.dome = 4 * scale});
+    struct Drop {
+        float x, y, scale;
+    };
+    Face& addDrop(const Drop& drop) {
+        const Path path = joined({circle(0, 0, 6), polygon({{-5.6f, -2.2f}, {0, -15}, {5.6f, -2.2f}})});
+        return addInFront(moved(path, drop.x, drop.y, {.scale = drop.scale}), water,
+                          {.dome = 4 * drop.scale});
     }
 
     struct Hand {
         float x, y, scale, degrees;
     };
-    // Adds a hand in a mitten, with the fingers up and the thumb to the left.
+    // Adds a gloved hand, with the fingers up and the thumb to the left.
     Face& addHand(const Hand& hand) {
         const Path palm = roundedRect(-17, -6, 34, 32, 14), thumb = line({-10, 16}, {-29, 0}, 10);
         const Path shape = joined({palm, line({-11, 4}, {-15, -25}, 9.5f), line({-3, 2}, {-4, -31}, 9.5f),
@@ -91,8 +103,8 @@ public:
         auto inPlace = [&](const Path& path) {
             return moved(path, hand.x, hand.y, {.scale = hand.scale, .degrees = hand.degrees});
         };
-        addInFront(inPlace(widened(shape, 3)), mittenEdge);
-        return add(inPlace(shape), mitten, {.thickness = 1, .bevel = 5, .bevelHeight = 5});
+        addInFront(inPlace(widened(shape, 3)), gloveEdge);
+        return add(inPlace(shape), glove, {.thickness = 1, .bevel = 5, .bevelHeight = 5});
     }
 
     QImage render(int size = smallSize) const { return renderIcon(layers, {.size = size}); }
@@ -121,7 +133,7 @@ QImage makeTongue() {
     Face face;
     const Path winkingEye = polyline({{60, 37}, {74, 43}, {60, 49}}, 4.4f);
     const Path smile = arc(50, 48, 23, {.startAngle = 205, .sweepAngle = 130}, 4.6f);
-    face.addEye(34, 43, 6).addLines(winkingEye).addBlush(58).addLines(smile);
+    face.addEye(34, 43, 6).addLines(winkingEye).addBlush({.y = 58}).addLines(smile);
 
     auto inPlace = [](const Path& path) { return moved(path, 56, 67, {.degrees = -12}); };
     const Path tongue = inPlace(roundedRect(-10, 0, 20, 27, 10));
@@ -135,16 +147,16 @@ QImage makeKiss() {
     Face face;
     const Path upperLip = arc(47, 63, 5.5f, {.startAngle = 90, .sweepAngle = -180}, 4);
     const Path lowerLip = arc(47, 74, 5.5f, {.startAngle = 90, .sweepAngle = -180}, 4);
-    face.addLinePair(sleepingEye(33, 42)).addBlush(58).addLines(joined({upperLip, lowerLip}));
+    face.addLinePair(sleepingEye(33, 42)).addBlush({.y = 58}).addLines(joined({upperLip, lowerLip}));
     const Path flyingHeart = moved(heart(), 60, 56, {.scale = 0.42f, .degrees = 12});
-    face.addInFront(flyingHeart, enamel(0xe8263a, 0.9f), {.dome = 9});
+    face.addInFront(flyingHeart, enamel(0xe8263a, highGloss), {.dome = 9});
     return face.render();
 }
 
 QImage makeParty() {
     const Material red = enamel(0xf0453a), yellow = enamel(0xffd23c);
     Face face({.x = 50, .y = 58, .radius = 40});
-    face.addLinePair(laughingEye(35, 55, 7)).addBlush(67);
+    face.addLinePair(laughingEye(35, 55, 7)).addBlush({.y = 67});
 
     // Hat with two stripes and a pompom
     const QPointF left(38, 24), right(86, 42), tip(74, 7);
@@ -184,8 +196,8 @@ QImage makeThink() {
     const Path thumb = line({20, 84}, {24, 60}, 11);
     const Path fistAndIndexFinger = joined({roundedRect(10, 73, 40, 27, 13), line({22, 80}, {49, 74}, 11)});
     for (const Path& part : {thumb, fistAndIndexFinger}) {
-        face.addInFront(widened(part, 3), mittenEdge);
-        face.add(part, mitten, {.thickness = 1, .bevel = 5, .bevelHeight = 5});
+        face.addInFront(widened(part, 3), gloveEdge);
+        face.add(part, glove, {.thickness = 1, .bevel = 5, .bevelHeight = 5});
     }
     return face.render();
 }
@@ -193,7 +205,7 @@ QImage makeThink() {
 QImage makeSleepy() {
     Face face({.x = 48, .y = 58, .radius = 40});
     const Path mouth = ellipse(50, 76, 6, 7.5f);
-    face.addLinePair(sleepingEye(33, 56, 7)).addBlush(68).add(mouth, black);
+    face.addLinePair(sleepingEye(33, 56, 7)).addBlush({.y = 68}).add(mouth, black);
 
     const Path nightcap = smoothShape(
         {{10, 42}, {22, 18}, {50, 6}, {76, 14}, {96, 38}, {96, 58}, {84, 42}, {82, 44}, {48, 30}, {14, 48}});
@@ -211,12 +223,12 @@ QImage makeSleepy() {
 
 QImage makePhew() {
     Face face;
-    face.addEyes(42).addLinePair(eyebrow({25, 30}, {40, 25}));
+    face.addEyes({.y = 42}).addLinePair(eyebrow({25, 30}, {40, 25}));
     const Path teeth = roundedRect(26, 58, 48, 19, 9);
     const Path gapsBetweenTeeth = joined({line({27, 67.5f}, {73, 67.5f}, 2), line({38, 59}, {38, 76}, 2),
                                           line({50, 59}, {50, 76}, 2), line({62, 59}, {62, 76}, 2)});
     face.add(widened(teeth, 5), black).add(teeth, white).add(gapsBetweenTeeth, black);
-    return face.addDrop(86, 34, 1.5f).render();
+    return face.addDrop({.x = 86, .y = 34, .scale = 1.5f}).render();
 }
 
 QImage makePlease() {
@@ -228,7 +240,7 @@ QImage makePlease() {
         face.add(joined({circle(x - 4, 45.5f, 4.8f), circle(x + 5, 55, 2.4f)}), white);
     }
     const Path sadMouth = arc(50, 86, 9, {.startAngle = 35, .sweepAngle = 110}, 4.4f);
-    return face.addBlush(69).addLines(sadMouth).render();
+    return face.addBlush({.y = 69}).addLines(sadMouth).render();
 }
 
 QImage makeDizzy() {
@@ -299,7 +311,7 @@ QImage makeKing() {
     face.addInFront(band, enamel(0xc81e36), {.thickness = 6, .bevel = 4, .bevelHeight = 3});
     for (const Path& ball : {circle(12, 10, 5), circle(50, 4, 5), circle(88, 10, 5)}) // on the three points
         face.add(ball, metal(0xfff0c0), {.dome = 5});
-    face.add(jewel, enamel(0xe02a3a, 0.95f), {.dome = 4});
+    face.add(jewel, enamel(0xe02a3a, jewelGloss), {.dome = 4});
     return face.render();
 }
 
@@ -308,19 +320,21 @@ QImage makeKing() {
 QImage makeLaugh() {
     Face face;
     const Path squeezedEye = polyline({{24, 34}, {42, 43}, {24, 51}}, 5);
-    face.addLinePair(squeezedEye).addBlush(66).addLaugh({.y = 57, .halfWidth = 27, .height = 31});
+    face.addLinePair(squeezedEye).addBlush({.y = 66}).addLaugh({.y = 57, .halfWidth = 27, .height = 31});
     // Tilts the head. The tears are added afterwards, so that they stay upright.
     const QTransform tilt = QTransform().translate(50, 52).rotate(-14).translate(-50, -52);
     for (Layer& layer : face.layers) layer.path = tilt.map(layer.path);
-    return face.addDrop(8, 52, 1.55f).addDrop(92, 30, 1.55f).render(largeSize);
+    return face.addDrop({.x = 8, .y = 52, .scale = 1.55f})
+        .addDrop({.x = 92, .y = 30, .scale = 1.55f})
+        .render(largeSize);
 }
 
 QImage makeLove() {
     Face face;
     const Path heartEye = moved(heart(), 11, 26, {.scale = 0.37f, .degrees = -10});
-    face.addInFront(heartEye.united(mirrored(heartEye)), enamel(0xf0243c, 0.95f),
+    face.addInFront(heartEye.united(mirrored(heartEye)), enamel(0xf0243c, jewelGloss),
                     {.thickness = 2, .dome = 7});
-    face.addBlush(68).addLaugh({.y = 63, .halfWidth = 21, .height = 23});
+    face.addBlush({.y = 68}).addLaugh({.y = 63, .halfWidth = 21, .height = 23});
     return face.render(largeSize);
 }
 
@@ -365,16 +379,16 @@ std::vector<Layer> sunglasses() {
             {reflections, {}, {.colour = colour(0x7fa8e8), .gloss = 0.8f, .glow = 0.25f}}};
 }
 
-// Draws the face with or without sunglasses. In the animation, the sunglasses are a separate image.
-QImage makeCool(bool hasSunglasses) {
-    Face face;
+Path coolSmirk() {
     Path smirk(QPointF(32, 72));
     smirk.cubicTo(46, 82, 62, 80, 71, 66);
-    face.addLines(stroked(smirk, 5));
-    if (hasSunglasses)
-        for (const Layer& layer : sunglasses()) face.layers.push_back(layer);
-    else
-        face.addEyes(46).addLinePair(eyebrow({26, 32}, {42, 32}));
+    return stroked(smirk, 5);
+}
+
+QImage makeCool() {
+    Face face;
+    face.addLines(coolSmirk());
+    for (const Layer& layer : sunglasses()) face.layers.push_back(layer);
     return face.render(largeSize);
 }
 
@@ -396,6 +410,13 @@ QImage makeSurprise() {
 }
 
 // --- Separate parts of the animated emojis
+
+// Draws the cool face without its sunglasses, which move separately.
+QImage makeCoolFace() {
+    Face face;
+    face.addLines(coolSmirk()).addEyes({.y = 46}).addLinePair(eyebrow({26, 32}, {42, 32}));
+    return face.render(largeSize);
+}
 
 QImage makePuff() {
     const Path cloud =
@@ -430,9 +451,9 @@ Pictures emojiPictures() {
             {"emoji/love.png", makeLove},
             {"emoji/angry.png", makeAngry},
             {"emoji/cry.png", makeCry},
-            {"emoji/cool.png", [] { return makeCool(true); }},
+            {"emoji/cool.png", makeCool},
             {"emoji/surprise.png", makeSurprise},
-            {"emoji/parts/cool-face.png", [] { return makeCool(false); }},
+            {"emoji/parts/cool-face.png", makeCoolFace},
             {"emoji/parts/glasses.png", [] { return renderIcon(sunglasses(), {.size = largeSize}); }},
             {"emoji/parts/puff.png", makePuff},
             {"emoji/parts/tear.png", makeTear}};

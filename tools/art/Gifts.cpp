@@ -8,7 +8,8 @@ namespace {
 constexpr int giftSize = 320, traceSize = 400; // in pixels
 const Material black{.colour = colour(0x2a1410), .gloss = 0.35f};
 const Material white{.colour = colour(0xfff3dc), .gloss = 0.55f, .glow = 0.16f};
-const Material green = enamel(0x3f9a3a, 0.6f);
+constexpr float lowGloss = 0.6f, highGloss = 0.9f;
+const Material green = enamel(0x3f9a3a, lowGloss);
 
 // Makes a shape larger by `width` / 2 on all sides. This also rounds its corners.
 Path widened(const Path& path, float width) { return path.united(stroked(path, width)); }
@@ -18,7 +19,9 @@ Path withMirrorImage(const Path& left) { return left.united(mirrored(left)); }
 QImage makeTomato() {
     const Path body = smoothShape(
         {{50, 22}, {72, 18}, {92, 34}, {94, 58}, {78, 84}, {50, 90}, {22, 84}, {6, 58}, {8, 34}, {28, 18}});
-    const Path leaves = moved(rotatedCopies(petal(2, 27, 6.5f, 0.4f), 5, 0.25f), 50, 22);
+    const Path leaf = petal(2, 27, 6.5f, 0.4f);
+    const float quarterStep = 0.25f; // turns all leaves by a quarter of the angle between two leaves
+    const Path leaves = moved(rotatedCopies(leaf, 5, quarterStep), 50, 22);
     const Path stem = polyline({{50, 22}, {53, 10}, {60, 4}}, 6);
     return renderIcon({{body, {.dome = 26}, {.colour = colour(0xe8281c), .gloss = 0.85f, .glow = 0.12f}},
                        {leaves, {.thickness = 1.5f, .dome = 3}, green},
@@ -88,8 +91,10 @@ QImage makeWine() {
         {.size = giftSize});
 }
 
-// Draws a fist with its thumb up or down.
-QImage makeThumb(bool isUp) {
+enum class Thumb { Up, Down };
+
+QImage makeFist(Thumb direction) {
+    const bool isUp = direction == Thumb::Up;
     const Path cuff = roundedRect(2, 42, 22, 48, 7), palm = roundedRect(20, 42, 44, 46, 14);
     const Path thumb = smoothShape(
         {{36, 48}, {44, 34}, {47, 12}, {55, 4}, {65, 11}, {65, 28}, {61, 44}, {60, 62}, {40, 64}});
@@ -138,7 +143,7 @@ QImage makeTimer() {
 
 QImage makeHeart() {
     const Path reflection = ellipse(28, 27, 10, 5.5f, {.degrees = -40});
-    return renderIcon({{heart(), {.dome = 26}, enamel(0xf0203c, 0.9f)},
+    return renderIcon({{heart(), {.dome = 26}, enamel(0xf0203c, highGloss)},
                        {reflection, {}, {.colour = colour(0xffc8c8), .gloss = 0.7f, .glow = 0.5f}}},
                       {.size = giftSize});
 }
@@ -147,15 +152,17 @@ QImage makeRose() {
     const Path stem = polyline({{50, 44}, {53, 70}, {48, 98}}, 6);
     const Path leaves = joined({moved(petal(0, 32, 9.5f), 52, 78, {.degrees = -24}),
                                 moved(petal(0, 30, 9), 51, 86, {.degrees = 206})});
-    const Path leavesUnderFlower = moved(rotatedCopies(petal(8, 32, 7, 0.4f), 5, 0.2f), 50, 38);
+    const float offset = 0.2f; // turns the leaves under the flower by a fifth of the angle between two leaves
+    const Path leavesUnderFlower = moved(rotatedCopies(petal(8, 32, 7, 0.4f), 5, offset), 50, 38);
     std::vector<Layer> layers{{stem, {.bevel = 3, .bevelHeight = 3}, green},
                               {leaves, {.thickness = 1, .dome = 5}, green},
                               {leavesUnderFlower, {.dome = 3}, green}};
 
     // Three rings of petals, from the outside. Each ring is smaller, higher and brighter than the ring
     // before, and rotated, so that its petals cover the gaps.
-    const Material darkRed = enamel(0xb80e2a, 0.7f), palestRed = enamel(0xf54058, 0.7f);
-    const Material ringColours[] = {darkRed, enamel(0xd0142f, 0.7f), enamel(0xe62540, 0.7f)};
+    const float petalGloss = 0.7f;
+    const Material darkRed = enamel(0xb80e2a, petalGloss), palestRed = enamel(0xf54058, petalGloss);
+    const Material ringColours[] = {darkRed, enamel(0xd0142f, petalGloss), enamel(0xe62540, petalGloss)};
     for (int ring = 0; ring < 3; ++ring) {
         const float radius = 18.f - ring * 6.5f, petalSize = 16.5f - ring * 3.6f;
         const int count = 5 - ring;
@@ -267,7 +274,7 @@ QImage makeDynamite() {
     for (auto [left, top] : {Stick{12, 28}, {64, 28}, {38, 20}}) { // the middle stick covers the others
         const Path stick = roundedRect(left, top, 25, 96 - top, 5),
                    end = ellipse(left + 12.5f, top + 4, 10, 4);
-        layers.push_back({stick, {.thickness = 2, .dome = 10}, enamel(0xd8281f, 0.6f)});
+        layers.push_back({stick, {.thickness = 2, .dome = 10}, enamel(0xd8281f, lowGloss)});
         layers.push_back({end, {}, {.colour = colour(0xffa08a), .gloss = 0.5f, .glow = 0.2f}});
     }
     for (const Path& strap : {roundedRect(8, 44, 85, 11, 3), roundedRect(8, 76, 85, 11, 3)})
@@ -320,12 +327,12 @@ QImage makeBeer() {
 Pictures giftPictures() {
     return {{"gifts/tomato.png", makeTomato},
             {"gifts/wine.png", makeWine},
-            {"gifts/thumbs-up.png", [] { return makeThumb(true); }},
+            {"gifts/thumbs-up.png", [] { return makeFist(Thumb::Up); }},
             {"gifts/timer.png", makeTimer},
             {"gifts/heart.png", makeHeart},
             {"gifts/rose.png", makeRose},
             {"gifts/skull.png", makeSkull},
-            {"gifts/thumbs-down.png", [] { return makeThumb(false); }},
+            {"gifts/thumbs-down.png", [] { return makeFist(Thumb::Down); }},
             {"gifts/crown.png", makeCrown},
             {"gifts/donkey.png", makeDonkey},
             {"gifts/dynamite.png", makeDynamite},

@@ -651,7 +651,8 @@ QImage makeTaskList() {
     for (float y : {40.0f, 58.0f, 76.0f}) {
         const Path text = roundedRect(50, y - 3, 24, 6, 3);
         const Path tick = polyline({{27, y}, {33, y + 6}, {43, y - 7}}, 6);
-        layers.push_back({text, {.thickness = 1}, enamel(0x8ea0c8, 0.2f)});
+        const float inkGloss = 0.2f;
+        layers.push_back({text, {.thickness = 1}, enamel(0x8ea0c8, inkGloss)});
         layers.push_back({tick, {.thickness = 2, .bevel = 2, .bevelHeight = 2}, enamel(0x1fae62)});
     }
     return renderIcon(layers);
@@ -761,9 +762,10 @@ Pictures iconPictures() {
     static constexpr RimmedColours goldStar{.face = 0xffc83e, .rim = 0xc27a1c},
         greyStar{.face = 0x4a5a84, .rim = 0x2a3760};
     constexpr int resultStarSize = 560, resultCrownSize = 448; // for the result of a match
+    constexpr float highGloss = 0.9f, lowGloss = 0.5f;
     Pictures all{
-        {"icons/heart-red.png", [] { return makeHeart(enamel(0xe8263a, 0.9f)); }},
-        {"icons/heart-grey.png", [] { return makeHeart(enamel(0x59647e, 0.5f)); }},
+        {"icons/heart-red.png", [] { return makeHeart(enamel(0xe8263a, highGloss)); }},
+        {"icons/heart-grey.png", [] { return makeHeart(enamel(0x59647e, lowGloss)); }},
         {"icons/bolt-blue.png", [] { return makeBolt({.face = 0x2f9bff, .rim = 0xdbe9ff}); }},
         {"icons/bolt-red.png", [] { return makeBolt({.face = 0xff3b30, .rim = 0xffe0d0}); }},
         {"icons/bolt-gray.png", [] { return makeBolt({.face = 0x6b7488, .rim = 0xb8c0d0}); }},

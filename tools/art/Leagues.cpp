@@ -89,10 +89,11 @@ QImage makeBadge(const Tier& tier) {
     if (tier.hasCrown) {
         const Path crown = polygon({{34, 21}, {30, 2}, {41, 11}, {50, -2}, {59, 11}, {70, 2}, {66, 21}});
         const Path ruby = circle(50, 14, 3.4f);
+        const float jewelGloss = 0.95f;
         layers.push_back({crown.united(stroked(crown, 3)),
                           {.thickness = 14, .bevel = 4, .bevelHeight = 4, .followsSurface = false},
                           metal(tier.rim)});
-        layers.push_back({ruby, {.dome = 3}, enamel(0xe02a3a, 0.95f)});
+        layers.push_back({ruby, {.dome = 3}, enamel(0xe02a3a, jewelGloss)});
     }
     return renderIcon(layers, {.size = 448});
 }

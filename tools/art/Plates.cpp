@@ -117,10 +117,14 @@ QImage makePanel(const Panel& panel) {
 
 // --- Parts of controls
 
-// Draws the hollow behind text fields, sliders and toggles. Lengths are in design pixels.
-QImage makeHollow(int width, float cornerRadius) {
-    const int size = int(width * designPixel);
-    const float middle = size / 2.0f, radius = cornerRadius * designPixel;
+// The hollow behind text fields, sliders and toggles. Lengths are in design pixels.
+struct Hollow {
+    int size;
+    float cornerRadius;
+};
+QImage makeHollow(const Hollow& hollow) {
+    const int size = int(hollow.size * designPixel);
+    const float middle = size / 2.0f, radius = hollow.cornerRadius * designPixel;
     // Returns the distance to the nearest edge, which is negative outside the hollow.
     auto edgeDistance = [&](float x, float y) {
         const float straightPart = middle - 4 - radius; // half the length of an edge without its corners
@@ -130,7 +134,7 @@ QImage makeHollow(int width, float cornerRadius) {
                std::min(std::max(beyondX, beyondY), 0.0f);
     };
 
-    const float depth = std::min(1.0f, width / 90.0f); // small hollows have smaller shadows
+    const float depth = std::min(1.0f, hollow.size / 90.0f); // small hollows have smaller shadows
     QImage image(size, size, QImage::Format_ARGB32);
     for (int y = 0; y < size; ++y)
         for (int x = 0; x < size; ++x) {
@@ -261,12 +265,15 @@ QImage makeRibbon(const PlateColours& colours) {
     Relief relief(width, height, 2);
     Path outline; // of the whole ribbon, for its shadow
     outline.setFillRule(Qt::WindingFill);
-    auto addPart = [&](const Path& path, float brightness, float thickness) {
+    struct Part {
+        float brightness, thickness;
+    };
+    auto addPart = [&](const Path& path, const Part& part) {
         const FloatImage mask = relief.mask(toPixels.map(path));
         const Material hem{
-            .colour = colour(colours.rim) * brightness, .gloss = 0.7f, .metal = 0.6f, .glow = 0.2f};
-        relief.addLayer(mask, {.thickness = thickness, .bevel = 7, .bevelHeight = 6, .followsSurface = false},
-                        hem);
+            .colour = colour(colours.rim) * part.brightness, .gloss = 0.7f, .metal = 0.6f, .glow = 0.2f};
+        relief.addLayer(
+            mask, {.thickness = part.thickness, .bevel = 7, .bevelHeight = 6, .followsSurface = false}, hem);
 
         const float hemWidth = 8.f * relief.samplesPerPixel();
         FloatImage insideHem = distanceToEdge(mask);
@@ -276,7 +283,7 @@ QImage makeRibbon(const PlateColours& colours) {
             const float sheen = 0.62f + 0.5f * std::exp(-fromLight * fromLight * 14) + 0.06f * threads;
             const Vec3 satin =
                 mix(colour(colours.top), colour(colours.bottom), smoothstep(0.0f, 0.8f, y / height));
-            return Material{.colour = satin * sheen * brightness, .gloss = 0.5f};
+            return Material{.colour = satin * sheen * part.brightness, .gloss = 0.5f};
         });
         outline = outline.united(toPixels.map(path));
     };
@@ -284,7 +291,7 @@ QImage makeRibbon(const PlateColours& colours) {
     const Path forkedEnd = polygon({{12, 84}, {150, 70}, {150, 216}, {18, 228}, {54, 154}});
     const Path shadedFold = polygon({{88, 188}, {148, 178}, {148, 214}});
     for (const QTransform& side : {leftSide, rightSide}) {
-        addPart(side.map(forkedEnd), 0.7f, 0);
+        addPart(side.map(forkedEnd), {.brightness = 0.7f, .thickness = 0});
         relief.paint(toPixels.map(side.map(shadedFold)),
                      {.colour = colour(colours.bottom) * 0.15f, .gloss = 0.1f});
     }
@@ -293,7 +300,7 @@ QImage makeRibbon(const PlateColours& colours) {
     band.lineTo(996, 192);
     band.quadTo(540, 158, 84, 192);
     band.closeSubpath();
-    addPart(band, 1, 14);
+    addPart(band, {.brightness = 1, .thickness = 14});
     return withShadow(
         relief.render({.shadow = 0.5f, .ambientOcclusion = 0.4f, .reflections = 0.6f, .dithering = false}),
         relief.mask(outline).resized(width, height), {.down = 12, .blur = 8, .opacity = 0.6f});
@@ -391,9 +398,9 @@ Pictures platePictures() {
         {"stake-purple", [=] { return makeStake(0x6a35d8, 0x2c1070); }},
         {"stake-golden", [=] { return makeStake(0xe09a1e, 0x7a4206); }},
         {"stake-pink", [=] { return makeStake(0xdc2a68, 0x6a0a30); }},
-        {"well", [] { return makeHollow(120, 44); }},
+        {"well", [] { return makeHollow({.size = 120, .cornerRadius = 44}); }},
         {"tray", makeTray},
-        {"track", [] { return makeHollow(44, 19.5f); }},
+        {"track", [] { return makeHollow({.size = 44, .cornerRadius = 19.5f}); }},
         {"fill-gold", [=] { return makeFill(gold); }},
         {"fill-green", [=] { return makeFill(green); }},
     };

@@ -299,23 +299,24 @@ QImage makeCoins(int pack) {
 
 /// Draws one of the four packs of gems. Pack 1 is the smallest.
 QImage makeGems(int pack) {
+    const float smallSize = 0.9f, largeSize = 1.1f;
     const Solids solids;
     const Gem& gem = solids.gem;
     TreasureScene scene;
     switch (pack) {
     case 1: // three gems
-        addSingleGems(scene, gem, {{-1.3f, 0.3f}, {0.5f, 1.2f}, {0.9f, -0.9f}}, 1.1f);
+        addSingleGems(scene, gem, {{-1.3f, 0.3f}, {0.5f, 1.2f}, {0.9f, -0.9f}}, largeSize);
         return render(scene, {.target = {0, 0, 0.5f}, .width = 0.34f});
     case 2: // a bag
         scene.add(solids.velvetBag, {0.7f, 1.0f, 1.8f}, {.rotation = 0.5f});
-        addSingleGems(scene, gem, {{-2.0f, 0.3f}, {-1.3f, -1.5f}, {0.6f, -1.7f}, {2.3f, -1.0f}}, 0.9f);
+        addSingleGems(scene, gem, {{-2.0f, 0.3f}, {-1.3f, -1.5f}, {0.6f, -1.7f}, {2.3f, -1.0f}}, smallSize);
         return render(scene, {.target = {0.1f, 0, 1.0f}, .width = 0.46f});
     case 3: // a full bowl
         scene.add(solids.bowl, {0, 0.6f, 1.1f});
         scene.add(solids.gemsInBowl, {0, 0.6f, 1.3f});
         scene.addHeap(gem, {0, 0.6f, 1.4f},
                       {.halfSize = {1.9f, 1.9f, 1.3f}, .count = 34, .objectSize = 0.9f, .seed = 3});
-        addSingleGems(scene, gem, {{-3.3f, -1.8f}, {-1.2f, -3.0f}, {2.2f, -2.9f}}, 0.9f);
+        addSingleGems(scene, gem, {{-3.3f, -1.8f}, {-1.2f, -3.0f}, {2.2f, -2.9f}}, smallSize);
         return render(scene, {.target = {0.1f, 0, 0.9f}, .width = 0.56f});
     default: // a full chest
         scene.add(solids.chest, {0, 1.2f, 1.25f});
@@ -323,7 +324,8 @@ QImage makeGems(int pack) {
         scene.addHeap(gem, {0, 1.2f, 2.1f},
                       {.halfSize = {2.4f, 1.15f, 1.25f}, .count = 60, .objectSize = 0.9f, .seed = 5});
         addSingleGems(scene, gem,
-                      {{-3.7f, -1.7f}, {-1.7f, -2.6f}, {0.4f, -3.1f}, {2.4f, -2.5f}, {4.2f, -1.5f}}, 0.9f);
+                      {{-3.7f, -1.7f}, {-1.7f, -2.6f}, {0.4f, -3.1f}, {2.4f, -2.5f}, {4.2f, -1.5f}},
+                      smallSize);
         return render(scene, {.target = {0.2f, 0.4f, 2.2f}, .width = 0.68f});
     }
 }

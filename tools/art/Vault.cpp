@@ -38,8 +38,11 @@ float stoneWall(float x, float y) {
     return mix(0.72f, 1.0f, smoothstep(0, 2.6f, jointDistance));
 }
 
-/// Draws the niche. `lamp` is the brightness of its lamp.
-QImage makeNiche(float lamp) {
+struct Lamp {
+    float brightness;
+};
+/// Draws the niche, with a lamp at its top.
+QImage makeNiche(const Lamp& lamp) {
     const int width = int(designWidth * designPixel), height = int(designHeight * designPixel);
     const float middle = width / 2.0f;
     Relief relief(width, height, 2);
@@ -69,13 +72,13 @@ QImage makeNiche(float lamp) {
         const float u = (x - middle) / (150 * designPixel), v = y / nicheBottom;
         // The light is a cone from the top of the niche. The edges of the niche stay dark.
         const float cone =
-            std::exp(-std::pow(u / mix(0.45f, 1.0f, v), 2.0f) * 1.5f) * mix(1.0f, 0.7f, v) * lamp;
+            std::exp(-std::pow(u / mix(0.45f, 1.0f, v), 2.0f) * 1.5f) * mix(1.0f, 0.7f, v) * lamp.brightness;
         const float shadowDistance =
             edgeDistances.clampedAt(int(x * samples), int((y - 8 * designPixel) * samples)) / samples;
         const float edgeLight = smoothstep(0, 34 * designPixel, shadowDistance);
 
         if (y > stepTop) {
-            const float light = std::exp(-u * u * 1.3f) * lamp;
+            const float light = std::exp(-u * u * 1.3f) * lamp.brightness;
             const float depth = (y - stepTop) / (nicheBottom - stepTop); // 0 at the back, 1 at the front
             const float grain = 0.9f + 0.2f * layeredNoise(x * 0.01f, y * 0.06f, 3, 8);
             const Vec3 step = mix(colour(0x4a3020), colour(0xf0cf98), light) *
@@ -83,7 +86,7 @@ QImage makeNiche(float lamp) {
             return Material{
                 .colour = step * mix(0.25f, 1.0f, mix(edgeLight, 1, 0.7f)), .gloss = 0.35f, .glow = 0.2f};
         }
-        const Vec3 stone = mix(colour(0x2c1a12) * mix(0.6f, 1.0f, lamp), colour(0xd79a4c), cone);
+        const Vec3 stone = mix(colour(0x2c1a12) * mix(0.6f, 1.0f, lamp.brightness), colour(0xd79a4c), cone);
         const float grain = 0.86f + 0.28f * layeredNoise(x * 0.02f, y * 0.03f, 4, 5);
         return Material{.colour = stone * stoneWall(x - middle, y) * grain * mix(0.25f, 1.0f, edgeLight),
                         .gloss = 0.35f,
@@ -106,6 +109,6 @@ QImage makeNiche(float lamp) {
 } // namespace
 
 Pictures chestNichePictures() {
-    return {{"chests/niche.png", [] { return makeNiche(1); }},
-            {"chests/niche-dark.png", [] { return makeNiche(0.16f); }}};
+    return {{"chests/niche.png", [] { return makeNiche({.brightness = 1}); }},
+            {"chests/niche-dark.png", [] { return makeNiche({.brightness = 0.16f}); }}};
 }

@@ -5,12 +5,13 @@
 
 namespace {
 
-const Material ribbonGold = metal(0xffb83a, 0.8f);
+constexpr float lowGloss = 0.4f, highGloss = 0.8f, lidGloss = 0.85f;
+const Material ribbonGold = metal(0xffb83a, highGloss);
 
 std::vector<Layer> box() {
     const Path walls = polygon({{13, 44}, {87, 44}, {83, 94}, {17, 94}});
     const Path ribbon = roundedRect(42, 44, 16, 50, 0.5f);
-    return {{walls, {.dome = 5, .bevel = 4, .bevelHeight = 4}, enamel(0x7a2fd0, 0.8f)},
+    return {{walls, {.dome = 5, .bevel = 4, .bevelHeight = 4}, enamel(0x7a2fd0, highGloss)},
             {ribbon, {.thickness = 1, .bevel = 2, .bevelHeight = 1.5f}, ribbonGold}};
 }
 
@@ -20,14 +21,14 @@ std::vector<Layer> lid() {
     const Path leftLoop = ellipse(32, 20, 19, 11.5f, {.degrees = 27});
     const Path insideOfLeftLoop = ellipse(32, 20, 11, 5, {.degrees = 27});
     const Path knot = roundedRect(41, 21, 18, 18, 6);
-    return {{cover, {.thickness = 3, .bevel = 5, .bevelHeight = 4}, enamel(0x9440ee, 0.85f)},
+    return {{cover, {.thickness = 3, .bevel = 5, .bevelHeight = 4}, enamel(0x9440ee, lidGloss)},
             {ribbon, {.thickness = 1, .bevel = 2, .bevelHeight = 1.5f}, ribbonGold},
             {leftLoop.united(mirrored(leftLoop)),
              {.thickness = 9, .bevel = 4, .bevelHeight = 4, .followsSurface = false},
              ribbonGold},
             {insideOfLeftLoop.united(mirrored(insideOfLeftLoop)),
              {.thickness = 8, .followsSurface = false},
-             metal(0x8a4a0c, 0.4f)},
+             metal(0x8a4a0c, lowGloss)},
             {knot,
              {.thickness = 14, .dome = 4, .bevel = 4, .bevelHeight = 3, .followsSurface = false},
              ribbonGold}};

@@ -249,15 +249,19 @@ QImage makePointer() {
 QImage makeClover() {
     const Path stem = polyline({{50, 50}, {58, 72}, {74, 92}}, 7);
     const Path leaf = moved(heart(), -25, -52, {.scale = 0.5f}); // its tip is near the origin
+    const float leafGloss = 0.9f;
     std::vector<Layer> layers{{stem, {.bevel = 3, .bevelHeight = 3}, enamel(0x1c8a3c)}};
     for (int i = 0; i < 4; ++i)
         layers.push_back({moved(leaf, 50, 47, {.scale = 0.94f, .degrees = 45 + i * 90.0f}),
                           {.dome = 9},
-                          enamel(0x46d862, 0.9f)});
+                          enamel(0x46d862, leafGloss)});
     return renderIcon(layers);
 }
 
-QImage makeBulb(bool isLit) {
+enum class Bulb { On, Off };
+
+QImage makeBulb(Bulb state) {
+    const bool isLit = state == Bulb::On;
     constexpr int size = 96;
     const QPointF middle(size / 2.0, size / 2.0);
     QImage image(size, size, QImage::Format_ARGB32_Premultiplied);
@@ -380,8 +384,8 @@ Pictures wheelPictures() {
         {"wheel/face-hot.png", makeHotFace},
         {"wheel/beam.png", makeBeam},
         {"wheel/clover.png", makeClover},
-        {"wheel/bulb-on.png", [] { return makeBulb(true); }},
-        {"wheel/bulb-off.png", [] { return makeBulb(false); }},
+        {"wheel/bulb-on.png", [] { return makeBulb(Bulb::On); }},
+        {"wheel/bulb-off.png", [] { return makeBulb(Bulb::Off); }},
     };
     for (const HotColour& colour : hotColours())
         all.push_back({QString("wheel/token-%1.png").arg(colour.name), [&] { return makeHotToken(colour); }});
