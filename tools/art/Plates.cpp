@@ -41,18 +41,20 @@ void addPlate(Relief& relief, const PlateShape& shape, const PlateColours& colou
 
     const float top = shape.bounds.top() + rim, height = shape.bounds.height() - 2 * rim;
     const FloatImage enamel = relief.mask(shape.outline(rim)), edgeDistances = distanceToEdge(enamel);
-    const int samples = relief.samplesPerPixel();
+    auto distanceToRim = [&, samples = relief.samplesPerPixel()](float x, float y) { // in pixels
+        return edgeDistances.at(int(x * samples), int(y * samples)) / samples;
+    };
     relief.addLayer(enamel, {.thickness = -rim * 0.4f}, [&](float x, float y) {
         const float position = clamp01((y - top) / height); // 0 at the top, 1 at the bottom
-        const float edgeDistance = edgeDistances.at(int(x * samples), int(y * samples)) / samples;
+        const float edgeDistance = distanceToRim(x, y);
 
         const Vec3 topColour = colour(colours.top), bottomColour = colour(colours.bottom);
         const float shadowOfRim = mix(0.45f, 1.0f, smoothstep(0, rim * 0.9f, edgeDistance));
         const Vec3 enamelColour = mix(topColour, bottomColour, smoothstep(0, 1, position)) * shadowOfRim;
 
-        const float isNearEdge = smoothstep(rim * 0.8f, rim * 1.2f, edgeDistance) *
-                                 smoothstep(rim * 2.4f, rim * 1.3f, edgeDistance);
-        const float upperLight = isNearEdge * smoothstep(0.35f, 0.0f, position);
+        const float lineAlongEdge = smoothstep(rim * 0.8f, rim * 1.2f, edgeDistance) *
+                                    smoothstep(rim * 2.4f, rim * 1.3f, edgeDistance);
+        const float upperLight = lineAlongEdge * smoothstep(0.35f, 0.0f, position);
         const float lowerLight = smoothstep(0.45f, 1.05f, position);
         return Material{.colour = enamelColour + Vec3{1, 1, 1} * (0.22f * sheen * upperLight) +
                                   topColour * (0.22f * sheen * lowerLight),
@@ -128,10 +130,11 @@ QImage makeHollow(const Hollow& hollow) {
     // Returns the distance to the nearest edge, which is negative outside the hollow.
     auto edgeDistance = [&](float x, float y) {
         const float straightPart = middle - 4 - radius; // half the length of an edge without its corners
-        const float beyondX = std::abs(x - middle) - straightPart,
-                    beyondY = std::abs(y - middle) - straightPart;
-        return radius - std::hypot(std::max(beyondX, 0.0f), std::max(beyondY, 0.0f)) -
-               std::min(std::max(beyondX, beyondY), 0.0f);
+        // Position relative to the centre of the nearest rounded corner
+        const float cornerX = std::abs(x - middle) - straightPart;
+        const float cornerY = std::abs(y - middle) - straightPart;
+        return radius - std::hypot(std::max(cornerX, 0.0f), std::max(cornerY, 0.0f)) -
+               std::min(std::max(cornerX, cornerY), 0.0f);
     };
 
     const float depth = std::min(1.0f, hollow.size / 90.0f); // small hollows have smaller shadows
@@ -163,15 +166,16 @@ QImage makeTray() {
     const FloatImage floor =
         relief.mask(roundedRect(rim, rim, width - 2 * rim, height - 2 * rim, radius - rim));
     const FloatImage edgeDistances = distanceToEdge(floor);
-    const int samples = relief.samplesPerPixel();
+    auto distanceToRim = [&, samples = relief.samplesPerPixel()](float x, float y) { // in pixels
+        return edgeDistances.clampedAt(int(x * samples), int(y * samples)) / samples;
+    };
     relief.addLayer(floor, {.thickness = -rim * 0.4f}, [&](float x, float y) {
         const Vec3 wood = mix(woodColour(birch, x / 900, y / 520, 12), birch.lightColour, 0.3f);
         // The rim's shadow is narrow along all edges, and wide at the top left, where the light comes from.
-        const float nearestEdge = edgeDistances.clampedAt(int(x * samples), int(y * samples)) * 2.5f;
-        const float towardsLamp = edgeDistances.clampedAt(int((x - 2 * designPixel) * samples),
-                                                          int((y - 5 * designPixel) * samples));
-        const float shadowDistance = std::min(nearestEdge, towardsLamp) / samples;
-        const float light = mix(0.34f, 1.0f, smoothstep(-3 * designPixel, 11 * designPixel, shadowDistance));
+        const float narrowShadow = distanceToRim(x, y) * 2.5f;
+        const float wideShadow = distanceToRim(x - 2 * designPixel, y - 5 * designPixel);
+        const float light = mix(
+            0.34f, 1.0f, smoothstep(-3 * designPixel, 11 * designPixel, std::min(narrowShadow, wideShadow)));
         return Material{.colour = wood * light, .gloss = 0.4f};
     });
     return relief.render({.shadow = 0, .ambientOcclusion = 0.25f, .reflections = 0.6f, .dithering = false});

@@ -45,6 +45,10 @@ QImage makeCard(const CardLook& look) {
     const float middleX = width / 2.0f;
     Relief relief(width, height, 2);
     const int samples = relief.samplesPerPixel();
+    // Returns a value of `distanceToEdge` at a pixel of the image, in pixels.
+    auto distanceAt = [=](const FloatImage& distances, float x, float y) {
+        return distances.clampedAt(int(x * samples), int(y * samples)) / samples;
+    };
 
     // Metal rim and the card's face
     auto cardOutline = [&](float inset) {
@@ -59,8 +63,8 @@ QImage makeCard(const CardLook& look) {
     relief.addLayer(face, {.thickness = -2}, [&](float x, float y) {
         const float middleOfNiche = 160 * designPixel;
         const float pattern = look.pattern((x - middleX) / middleX, (y - middleOfNiche) / middleX);
-        const float distanceToRim = distancesToRim.at(int(x * samples), int(y * samples)) / samples;
-        const float shadowOfRim = mix(0.5f, 1.0f, smoothstep(0, 7 * designPixel, distanceToRim));
+        const float rimDistance = distanceAt(distancesToRim, x, y);
+        const float shadowOfRim = mix(0.5f, 1.0f, smoothstep(0, 7 * designPixel, rimDistance));
         const Vec3 enamel = mix(colour(look.top), colour(look.bottom), smoothstep(0.1f, 1, y / height));
         return Material{.colour = enamel * (shadowOfRim * pattern), .gloss = 0.55f};
     });
@@ -78,8 +82,7 @@ QImage makeCard(const CardLook& look) {
         const float lamp = std::exp(-(u * u * 1.5f + std::pow((v - 0.46f) * 1.9f, 2.0f)) * 1.5f);
         const float pattern = 0.85f + 0.15f * look.pattern(u, (v - 0.5f) * 1.6f);
         // The frame's shadow falls down.
-        const float shadowDistance =
-            distancesToFrame.clampedAt(int(x * samples), int((y - 5 * designPixel) * samples)) / samples;
+        const float shadowDistance = distanceAt(distancesToFrame, x, y - 5 * designPixel);
         const float shadowOfFrame =
             mix(0.4f, 1.0f, smoothstep(-2 * designPixel, 16 * designPixel, shadowDistance));
         return Material{.colour = mix(colour(look.niche), colour(look.lamp), lamp) * shadowOfFrame * pattern,

@@ -66,16 +66,16 @@ QImage makeNiche(const Lamp& lamp) {
     const Profile brassEdge{.thickness = 2, .bevel = 4 * designPixel, .bevelHeight = 4 * designPixel};
     relief.addLayer(nicheOutline(-7), brassEdge, brass);
     const FloatImage niche = relief.mask(nicheOutline(0)), edgeDistances = distanceToEdge(niche);
-    const int samples = relief.samplesPerPixel();
+    auto distanceToNicheEdge = [&, samples = relief.samplesPerPixel()](float x, float y) { // in pixels
+        return edgeDistances.clampedAt(int(x * samples), int(y * samples)) / samples;
+    };
     relief.addLayer(niche, {.thickness = -8}, [&](float x, float y) {
         // Horizontal position: about -1 to 1. Vertical position: 1 at the bottom of the niche.
         const float u = (x - middle) / (150 * designPixel), v = y / nicheBottom;
-        // The light is a cone from the top of the niche. The edges of the niche stay dark.
+        // The light is a cone from the top of the niche. The edges stay dark, most of all the upper edge.
         const float cone =
             std::exp(-std::pow(u / mix(0.45f, 1.0f, v), 2.0f) * 1.5f) * mix(1.0f, 0.7f, v) * lamp.brightness;
-        const float shadowDistance =
-            edgeDistances.clampedAt(int(x * samples), int((y - 8 * designPixel) * samples)) / samples;
-        const float edgeLight = smoothstep(0, 34 * designPixel, shadowDistance);
+        const float edgeLight = smoothstep(0, 34 * designPixel, distanceToNicheEdge(x, y - 8 * designPixel));
 
         if (y > stepTop) {
             const float light = std::exp(-u * u * 1.3f) * lamp.brightness;
