@@ -230,7 +230,7 @@ private:
     static bool isGround(const Hit& hit) { return hit.position.z <= 0.001f; }
 };
 
-constexpr float openLidAngle = 1.75f; // in radians; 0 is closed
+constexpr float closedLid = 0, openLid = 1.75f; // angles in radians
 
 QImage makeChest(const ChestDesign& design, float lidAngle) {
     const Chest chest(design, lidAngle);
@@ -242,7 +242,7 @@ QImage makeChest(const ChestDesign& design, float lidAngle) {
     ChestScene scene;
     const float middleHeight = Chest::halfHeight + (design.hasFeet ? 0.42f : 0); // of the chest's body
     scene.add(chest, {0, 0, middleHeight});
-    if (lidAngle > 0) {
+    if (lidAngle > closedLid) {
         scene.add(fillingUnderCoins, {0, 0, middleHeight + 0.45f});
         scene.addHeap(
             coin, {0, 0, middleHeight + 0.7f},
@@ -286,9 +286,9 @@ QImage makeAllChests() {
             QRectF(at.x * width - chestWidth / 2, at.bottom * height - chestHeight, chestWidth, chestHeight),
             chest);
     };
-    draw(makeChest(woodenChest, 0), {.x = 0.20f, .bottom = 0.74f, .width = 0.40f});
-    draw(makeChest(purpleChest, 0), {.x = 0.80f, .bottom = 0.74f, .width = 0.40f});
-    draw(makeChest(redChest, openLidAngle), {.x = 0.5f, .bottom = 0.98f, .width = 0.58f});
+    draw(makeChest(woodenChest, closedLid), {.x = 0.20f, .bottom = 0.74f, .width = 0.40f});
+    draw(makeChest(purpleChest, closedLid), {.x = 0.80f, .bottom = 0.74f, .width = 0.40f});
+    draw(makeChest(redChest, openLid), {.x = 0.5f, .bottom = 0.98f, .width = 0.58f});
     return image;
 }
 
@@ -298,7 +298,7 @@ Pictures chestPictures() {
     Pictures all;
     for (const ChestDesign* design : {&woodenChest, &blueChest, &purpleChest, &redChest}) {
         int step = 0;
-        for (float lidAngle : {0.0f, 0.45f, 1.05f, openLidAngle})
+        for (float lidAngle : {closedLid, 0.45f, 1.05f, openLid})
             all.push_back({QString("chests/%1-%2.png").arg(design->type).arg(step++),
                            [=] { return makeChest(*design, lidAngle); }});
     }

@@ -175,8 +175,8 @@ QImage makeRose() {
                               ringColours[ring]});
         }
     }
-    const Path bud = circle(50, 31, 7.5f),
-               curlInBud = arc(50, 31, 4, {.startAngle = 40, .sweepAngle = 250}, 1.8f);
+    const Path bud = circle(50, 31, 7.5f);
+    const Path curlInBud = arc(50, 31, 4, {.startAngle = 40, .sweepAngle = 250}, 1.8f);
     layers.push_back({bud, {.thickness = 16, .dome = 4, .followsSurface = false}, palestRed});
     layers.push_back({curlInBud, {}, darkRed});
     return renderIcon(layers, {.size = giftSize});
@@ -217,8 +217,8 @@ QImage makeCrown() {
         layers.push_back({tip, {.dome = 7}, pearl});
 
     const float jewelGloss = 0.95f;
-    const Material sapphire = enamel(0x2f7df0, jewelGloss), ruby = enamel(0xe02a3a, jewelGloss),
-                   emerald = enamel(0x35c07c, jewelGloss);
+    const Material sapphire = enamel(0x2f7df0, jewelGloss), ruby = enamel(0xe02a3a, jewelGloss);
+    const Material emerald = enamel(0x35c07c, jewelGloss);
     const Path octagon = star(4, 8, 8), largeJewel = ellipse(50, 49, 9, 12);
     for (const auto& [x, jewel] : {std::pair{24, sapphire}, {50, ruby}, {76, sapphire}}) // on the band
         layers.push_back({moved(octagon, x, 80), {.thickness = 1, .dome = 4}, jewel});
@@ -272,16 +272,16 @@ QImage makeDynamite() {
         float left, top;
     };
     for (auto [left, top] : {Stick{12, 28}, {64, 28}, {38, 20}}) { // the middle stick covers the others
-        const Path stick = roundedRect(left, top, 25, 96 - top, 5),
-                   end = ellipse(left + 12.5f, top + 4, 10, 4);
+        const Path stick = roundedRect(left, top, 25, 96 - top, 5);
+        const Path end = ellipse(left + 12.5f, top + 4, 10, 4);
         layers.push_back({stick, {.thickness = 2, .dome = 10}, enamel(0xd8281f, lowGloss)});
         layers.push_back({end, {}, {.colour = colour(0xffa08a), .gloss = 0.5f, .glow = 0.2f}});
     }
     for (const Path& strap : {roundedRect(8, 44, 85, 11, 3), roundedRect(8, 76, 85, 11, 3)})
         layers.push_back({strap, {.thickness = 2, .bevel = 3, .bevelHeight = 2}, black});
 
-    const Path spark = moved(star(8, 13, 5), 78, 9),
-               brightSpark = moved(star(8, 7, 3, {.degrees = 20}), 78, 9);
+    const Path spark = moved(star(8, 13, 5), 78, 9);
+    const Path brightSpark = moved(star(8, 7, 3, {.degrees = 20}), 78, 9);
     layers.push_back({spark, {}, {.colour = colour(0xffb020), .gloss = 0.3f, .glow = 1}});
     layers.push_back({brightSpark, {}, {.colour = colour(0xfff6c0), .gloss = 0.3f, .glow = 1}});
     return renderIcon(layers, {.size = giftSize});
@@ -292,8 +292,8 @@ QImage makeExplosion() {
     auto burst = [](float outerRadius, float innerRadius, float degrees) {
         return moved(star(11, outerRadius, innerRadius, {.degrees = degrees}), 50, 50);
     };
-    const Path red = burst(52, 34, 0), orange = burst(42, 28, 8), yellow = burst(31, 20, 0),
-               middle = burst(19, 13, 8);
+    const Path red = burst(52, 34, 0), orange = burst(42, 28, 8), yellow = burst(31, 20, 0);
+    const Path middle = burst(19, 13, 8);
     return renderIcon(
         {{red, {.bevel = 3, .bevelHeight = 2}, {.colour = colour(0xe8401c), .gloss = 0.3f, .glow = 0.6f}},
          {orange, {}, {.colour = colour(0xff9a1e), .gloss = 0.3f, .glow = 0.8f}},

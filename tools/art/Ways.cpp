@@ -110,8 +110,8 @@ QImage makeLevels() {
     card.painter.fillPath(stroked(road, 74), QColor(0xe8c48c));
 
     const Pictures icons = iconPictures(), map = journeyPictures();
-    const QImage level = drawPicture(map, "map/level-green.png"),
-                 star = drawPicture(icons, "icons/star-gold.png");
+    const QImage level = drawPicture(map, "map/level-green.png");
+    const QImage star = drawPicture(icons, "icons/star-gold.png");
     for (auto [x, y] : {std::pair{72.0, 296.0}, {262.0, 216.0}}) {
         const double width = 176;
         card.draw(level, {.x = x, .y = y, .width = width});
