@@ -68,6 +68,7 @@ QImage makeFace(int segmentCount, const std::function<Material(int segment)>& se
         // The middle of each segment is at a whole number.
         const float position = (-90 - std::atan2(y, x) * 180 / float(M_PI)) * float(segmentCount) / 360;
         const int nearestSegment = int(std::floor(position + 0.5f)) % segmentCount;
+        // The number can be negative: segment -1 is the last one.
         Material material = segmentMaterial((nearestSegment + segmentCount) % segmentCount);
 
         // Segments are darker near the hub and along their sides.
