@@ -121,10 +121,10 @@ struct RailDesign {
     float gloss = 0.5f;
     uint32_t lineColour = brass; // colour of the inlaid metal line
     float linePosition = 0.60f, lineWidth = 0.008f;
-    // An optional band of another material along each rail, between two metal lines. In `bandMaterial`, `t`
-    // is -1 at `bandFrom`, and 1 at `bandTo`.
+    // An optional band of another material along each rail, between two metal lines. In `bandMaterial`,
+    // `acrossBand` is -1 at `bandFrom`, and 1 at `bandTo`.
     float bandFrom = 0, bandTo = 0;
-    std::function<Material(float along, float t)> bandMaterial = {};
+    std::function<Material(float along, float acrossBand)> bandMaterial = {};
 };
 
 inline QImage renderRails(const RailDesign& design, const std::vector<Layer>& ornaments) {
@@ -138,8 +138,8 @@ inline QImage renderRails(const RailDesign& design, const std::vector<Layer>& or
     auto materialAt = [&](const RailPoint& point) {
         Material material;
         if (hasBand && point.across > design.bandFrom && point.across < design.bandTo) {
-            float t = (point.across - design.bandFrom) / (design.bandTo - design.bandFrom) * 2 - 1;
-            material = design.bandMaterial(point.along, t);
+            float acrossBand = (point.across - design.bandFrom) / (design.bandTo - design.bandFrom) * 2 - 1;
+            material = design.bandMaterial(point.along, acrossBand);
         } else { // the offsets give each rail a different part of the texture
             material = {.colour = design.texture(point.along + point.railNumber * 23,
                                                  point.across + point.railNumber * 5),

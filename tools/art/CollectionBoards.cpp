@@ -71,9 +71,9 @@ QImage tealFrame() {
                         .fibreStrength = 0.5f,
                         .poreStrength = 0.5f,
                         .gloss = 0.8f};
-    auto turquoise = [](float along, float t) {
-        const float cloud = layeredNoise(along * 5, t * 0.5f, 4, 6);
-        const float distanceToVein = std::abs(layeredNoise(along * 7, t * 0.7f + 5, 3, 9) - 0.5f);
+    auto turquoise = [](float along, float acrossBand) {
+        const float cloud = layeredNoise(along * 5, acrossBand * 0.5f, 4, 6);
+        const float distanceToVein = std::abs(layeredNoise(along * 7, acrossBand * 0.7f + 5, 3, 9) - 0.5f);
         const Vec3 withoutVeins = mix(colour(0x0f757a), colour(0x46cabc), smoothstep(0.3f, 0.7f, cloud));
         return Material{.colour =
                             mix(withoutVeins, colour(0x3a2416), 0.7f * smoothstep(0.03f, 0, distanceToVein)),
@@ -169,9 +169,10 @@ QImage ainaFrame() {
         return colour(0xc4cddb) * (0.72f + 0.5f * layeredNoise(along * 16, across * 6, 2, 5));
     };
     // A row of equal small glass pyramids, whose tops are cut off
-    auto pyramids = [](float along, float t) {
-        const float position = (along + 50) * 4.6f;                       // in pyramids; never negative
-        const float x = (position - std::floor(position)) * 2 - 1, y = t; // from -1 to 1 in each pyramid
+    auto pyramids = [](float along, float acrossBand) {
+        const float position = (along + 50) * 4.6f; // in pyramids; never negative
+        // `x` and `y` go from -1 to 1 in each pyramid.
+        const float x = (position - std::floor(position)) * 2 - 1, y = acrossBand;
         const float fromMiddle = std::max(std::abs(x), std::abs(y));
         const bool isGap = fromMiddle > 0.90f, isTop = fromMiddle < 0.34f;
         if (isGap) return Material{.colour = colour(0x1e3c86), .gloss = 0.9f, .glow = 0.06f};
@@ -382,9 +383,9 @@ QImage coloridoFrame() {
                         .gloss = 0.7f};
     const uint32_t cream = 0xfff4d8, yellow = 0xf6c628;
     // Triangles in two rows: they point up and down in turn, with a zigzag line between them.
-    auto triangles = [=](float along, float t) {
+    auto triangles = [=](float along, float acrossBand) {
         const float position = (along + 50) * 4.4f; // in triangles; never negative
-        const float column = std::floor(position), height = t * 0.5f + 0.5f;
+        const float column = std::floor(position), height = acrossBand * 0.5f + 0.5f;
         const float zigzag = std::abs(position - column - 0.5f) * 2;
         if (std::abs(height - zigzag) < 0.06f)
             return Material{.colour = colour(cream), .gloss = 0.5f, .glow = 0.08f};
@@ -488,8 +489,8 @@ QImage arnarFrame() {
                          .fibreStrength = 0.8f,
                          .poreStrength = 0.7f,
                          .gloss = 0.6f};
-    auto carvedBraid = [](float along, float t) {
-        const float brightness = braidBrightness(along, t * 0.95f, 9);
+    auto carvedBraid = [](float along, float acrossBand) {
+        const float brightness = braidBrightness(along, acrossBand * 0.95f, 9);
         const bool isBetweenStrands = brightness <= 0;
         if (isBetweenStrands) return Material{.colour = colour(0x120e0b), .gloss = 0.3f};
         return Material{.colour = colour(0xc58c42) * (0.25f + 0.9f * brightness),
@@ -991,16 +992,17 @@ QImage aimanFrame() {
                           .poreStrength = 0.4f,
                           .gloss = 0.85f};
     // A row of stars of mother-of-pearl on ebony. Each star has eight points, and a turquoise middle.
-    auto mosaic = [](float along, float t) {
-        const float position = (along + 50) * 5.4f;                       // in stars; never negative
-        const float x = (position - std::floor(position)) * 2 - 1, y = t; // from -1 to 1 round each star
+    auto mosaic = [](float along, float acrossBand) {
+        const float position = (along + 50) * 5.4f; // in stars; never negative
+        // `x` and `y` go from -1 to 1 round each star.
+        const float x = (position - std::floor(position)) * 2 - 1, y = acrossBand;
         const float radius = std::hypot(x, y), eighths = std::atan2(y, x) * 4 / float(M_PI);
         const float fromPointToDent = 2 * std::abs(eighths - std::floor(eighths) - 0.5f);
         const float starRadius = 0.86f * (0.66f + 0.34f * (1 - fromPointToDent));
         if (radius < starRadius * 0.42f)
             return Material{.colour = colour(0x1a7f96), .gloss = 0.9f, .glow = 0.08f};
         if (radius < starRadius) {
-            const float band = layeredNoise(along * 9, t * 1.5f, 2, 9) * 14;
+            const float band = layeredNoise(along * 9, acrossBand * 1.5f, 2, 9) * 14;
             const Vec3 pearl{0.84f + 0.10f * std::sin(band), 0.82f + 0.08f * std::sin(band + 2),
                              0.80f + 0.12f * std::sin(band + 4)};
             return Material{.colour = pearl, .gloss = 0.9f, .glow = 0.05f};

@@ -44,6 +44,7 @@ FloatImage FloatImage::operator*(float factor) const {
 FloatImage FloatImage::blurred(float sigma) const {
     if (sigma < 0.3f) return *this;
     FloatImage result = *this;
+    // The width of the box is odd, so that a pixel is in its middle.
     int box = std::max(1, int(std::lround(std::sqrt(sigma * sigma * 4 + 1))) / 2 * 2 + 1), half = box / 2;
     for (int pass = 0; pass < 3; ++pass) {
         FloatImage blurredRows(w, h), blurredColumns(w, h);

@@ -58,6 +58,7 @@ Vec3 Coin::normal(Vec3 p) const {
     if (beyondRim > 0) return normalized(outwards * beyondRim + up * aboveFace); // the rounded edge
     // The face has a raised ring at the radius 0.84, and the figure of `faceRelief`.
     float ringSlope = (r - 0.84f) / 0.035f * std::exp(-(r - 0.84f) * (r - 0.84f) / 0.0012f);
+    // The image `faceRelief` is 160 pixels wide.
     float x = (p.x + 1) * 80, y = (1 - p.y * up.z) * 80;
     float slopeX = faceRelief.interpolatedAt(x + 1, y) - faceRelief.interpolatedAt(x - 1, y),
           slopeY = faceRelief.interpolatedAt(x, y + 1) - faceRelief.interpolatedAt(x, y - 1);

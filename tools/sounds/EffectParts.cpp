@@ -200,6 +200,7 @@ Sound openChest(SoundRandom& random, int grade) {
     return withReverb(out, Hall, {.gain = 0.4});
 }
 
+// A closed chest rattles: wood hits wood, and precious chests also have coins in them.
 Sound idleChest(SoundRandom& random, int grade) {
     Sound out;
     double start = 0;

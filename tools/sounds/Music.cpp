@@ -272,13 +272,18 @@ void accompanyQuietly(Band& band, const std::vector<Chord>& chords, QuietMix mix
 
 constexpr int HomeBars = 60, QuietBar = 24, VariationBar = 40;
 
+// Plays the chords of the theme and its variation. The quiet part between them has chords of its own.
 void playHomeChords(Band& band, SoundRandom& random) {
     const std::vector<Chord> theme = {D, D, G, A, Bm, G, halfBar(Em7), halfBar(A7), D};
     const std::vector<Chord> higher = {D, FSharpMinor, G, A, Bm, Gmaj7, halfBar(Em7), halfBar(A7), D};
     const std::vector<Chord> bridge = {G, A, FSharpMinor, Bm, G, Em7, A, A7};
     const std::vector<Chord> ending = {G, A, Bm, A7};
-    for (auto& [chords, bar] :
-         {std::pair{&theme, 0}, {&higher, 8}, {&bridge, 16}, {&theme, 40}, {&higher, 48}, {&ending, 56}}) {
+    for (auto& [chords, bar] : {std::pair{&theme, 0},
+                                {&higher, 8},
+                                {&bridge, 16},
+                                {&theme, VariationBar},
+                                {&higher, VariationBar + 8},
+                                {&ending, VariationBar + 16}}) {
         accompany(band, *chords, bar * Bar);
         playPad(band, random, *chords, {.beat = bar * Bar, .gain = 0.085, .reverb = 0.5});
     }

@@ -148,8 +148,8 @@ TEST_F(PrefsTest, ToolsSetValuesByNameAndText) {
     EXPECT_FALSE(prefsTables().find("AITierX"));
 }
 
-// A player signs in with Apple, whose code is "2". If the stored player has another provider, they are
-// somebody else.
+// A player signs in with Apple, whose code is "2". If the stored player has another provider, the
+// device has a new player.
 TEST_F(PrefsTest, AnotherPlayersDataIsDeletedBeforeSigningIn) {
     const struct {
         const char* why;

@@ -157,7 +157,7 @@ TEST_F(FriendsPageTest, RecentTabOffersRequestsOnlyToPossibleFriends) {
     for (bool hasSignedIn : {false, true}) {
         SCOPED_TRACE(hasSignedIn);
         if (hasSignedIn) logIn(Asha);
-        // `isBuddy` tells how the other player has signed in.
+        // The member `isBuddy` has the provider that the other player has signed in with.
         constexpr auto AsGuest = "0", WithSocialNetwork = "1";
         auto& lists = *find<SocialLists>();
         lists.Manage_RecentPlayer("guest", {.name = "Guest", .isBuddy = AsGuest});
