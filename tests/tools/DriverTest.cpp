@@ -39,7 +39,8 @@ TEST(Driver, OpenCommandSetsValuesOrChangesNothing) {
     EXPECT_EQ(game.scenes().active(), "Board");
 
     driver.run("open Board GameMode=BW");
-    EXPECT_FALSE(chosenMatch().IsFreeStyle()) << "a match with only default values also replaces the last one";
+    EXPECT_FALSE(chosenMatch().IsFreeStyle())
+        << "a match with only default values also replaces the last one";
 }
 
 // Quotes around a text are optional. All other characters are stored unchanged.
