@@ -85,7 +85,7 @@ TEST_F(BoardsTest, EachLeaderboardRestartsWithItsPeriod) {
 
 TEST_F(BoardsTest, PlayersCanSetOnlyTheirOwnFriends) {
     auto player = newPlayer(), poorFriend = newPlayer(), richFriend = newPlayer();
-    // Only players who are signed in at the social network, the provider "1", can have friends there.
+    // The provider "1" is the social network. A player must be signed in there to have friends from it.
     setServerValue("system/accounts/" + player.uid,
                    {{"uid", player.uid}, {"providers", {{{"provider", "1"}, {"id", "17"}}}}});
     winCoins(richFriend.uid, 300);

@@ -183,9 +183,9 @@ TEST_F(DailyWinningsTest, AddressWithManyNewAccountsGetsFewerCoins) {
     EXPECT_EQ(startCoinsAt("192.0.2.3"), StartCoins);
 }
 
-// Scripts can create many guests. So all players who have never played share one rate limit for friend
-// requests to the same player, and for invitation links from the same address: ten at once, and then one a
-// second.
+// Scripts can create many guests, so players without experience share their rate limits. One limit is for
+// friend requests to the same player, and another for invitation links from the same IP address. Both allow
+// ten at once, and then one a second.
 TEST_F(CheatsTest, NewGuestsOfOneAddressShareOneRateLimit) {
     auto receiver = newPlayer().uid, experienced = newPlayer().uid;
     setServerValue("default/Y/" + experienced + "/m/l", 2); // the player's level
@@ -232,7 +232,8 @@ TEST_F(CheatsTest, ResultNamesOnlyThePrizeThatIsPaid) {
     }
 }
 
-// Friends can play for any bet. Players who search for opponents can only choose the bet of a city.
+// Each city has its own bet. A search for opponents accepts only these bets, but friends can play for any
+// bet.
 TEST_F(CheatsTest, SearchNeedsTheBetOfACity) {
     auto rich = newPlayer();
     setCoins(rich, 10'000'000);

@@ -18,7 +18,7 @@ struct CityTest : Players {
     /// Creates an account that counts as present. Returns its id.
     std::string newSearcher() {
         auto uid = newAccount();
-        setServerValue("presence/P/" + uid, InLobby);
+        setServerValue("presence/P/" + uid, InAMatch);
         return uid;
     }
     void search(const std::string& uid, const std::string& address) {

@@ -4,7 +4,6 @@
 #include "records/PublicRecord.h"
 #include "records/WinnerNode.h"
 #include "server/Players.h"
-#include "server/account/Accounts.h"
 #include "server/match/Matches.h"
 #include "server/records/Change.h"
 #include "server/requests/Functions.h"

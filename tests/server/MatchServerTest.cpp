@@ -3,7 +3,6 @@
 #include "backend/cloud/Session.h"
 #include "backend/cloud/Snapshot.h"
 #include "backend/hub/MatchRecord.h"
-#include "backend/hub/OwnPresence.h"
 #include "board/BoardSheet.h"
 #include "duel/BadConnection.h"
 #include "records/PlayerStatus.h"

@@ -16,7 +16,7 @@ struct OwnedAssetsTest : Players {
     static constexpr int Crown = 10, Vega = 12, Teal = 13, Aiman = 86, Dazzle = 47, Nick = 83;
     static constexpr int TealCoins = 20'000, DazzleGems = 180, CrownPieces = 100;
     /// Items that all players own. They aren't in the catalogue.
-    static constexpr int DefaultStriker = 73, DefaultTheme = 74, DefaultPuck = 76, DefaultFrame = 77,
+    static constexpr int DefaultStriker = 73, DefaultTheme = 74, OtherDefaultPuck = 76, DefaultFrame = 77,
                          DefaultAvatar = 78;
     /// The types of items. A player's equipped items have the keys "a0" (striker) to "a4" (frame).
     enum Type { Striker, Theme, Puck, Avatar, Frame };
@@ -122,7 +122,7 @@ TEST_F(OwnedAssetsTest, OnlyOwnedAssetsAreEquippedAndShownToOthers) {
     } cases[] = {
         {"an own theme", equipping({{Theme, Teal}}), true},
         {"an own striker", equipping({{Striker, Crown}, {Theme, DefaultTheme}}), true},
-        {"items that all players own", equipping({{Puck, DefaultPuck}, {Frame, DefaultFrame}}), true},
+        {"items that all players own", equipping({{Puck, OtherDefaultPuck}, {Frame, DefaultFrame}}), true},
         {"a striker that the player doesn't own", equipping({{Striker, Vega}}), false},
         {"a theme as a striker", equipping({{Striker, Teal}}), false},
         {"a frame that the player doesn't own", equipping({{Striker, Crown}, {Frame, Dazzle}}), false},

@@ -26,8 +26,6 @@ struct Players : World {
     static constexpr int64_t StartCoins = 25'000, StartGems = 50;
     /// Time zones that players send with their requests.
     static constexpr const char *UtcZone = "Africa/Abidjan", *Kolkata = "Asia/Kolkata";
-    /// Where a player is, as their game reports it. `InLobby` also means a search, a room or a match.
-    enum Presence { Offline, AtHome, InLobby };
     /// The states of a match in its record. A match is called off if a player doesn't join it in time.
     enum { MatchIsWaiting = 1, MatchIsRunning = 2, MatchIsOver = 4, MatchIsCalledOff = 5 };
 
@@ -50,7 +48,7 @@ struct Players : World {
     Player newPlayer() {
         auto& game = guest();
         Game::In in(game);
-        ownPresence().Current_Presence(InLobby);
+        ownPresence().Current_Presence(InAMatch);
         return {&game, game.uid()};
     }
     /// Creates an account without a game, at this IP address. Returns its user id.
@@ -59,7 +57,7 @@ struct Players : World {
         server->change([&](Change& change) { uid = Accounts::signInAsGuest(change, {{}, address}).uid; });
         return uid;
     }
-    void setPresence(Player& player, Presence presence) {
+    void setPresence(Player& player, int presence) {
         {
             Game::In in(*player.game);
             ownPresence().Current_Presence(presence);
@@ -124,7 +122,7 @@ struct Players : World {
                      {"chat", 1},
                      {"voice", 3}});
     }
-    /// Returns the record with which the server tells a player about their match.
+    /// Returns the server's record of the match that the player is in.
     PlayerStatus status(const Player& player) { return read<PlayerStatus>("lobby/S/" + player.uid); }
     /// Stores which match and seat the server has found for the player.
     void takeSeat(Player& player) {

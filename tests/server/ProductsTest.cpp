@@ -3,7 +3,6 @@
 #include "records/PurchaseableItems.h"
 #include "records/StoreReceipt.h"
 #include "server/Players.h"
-#include "server/account/Accounts.h"
 #include "server/account/OwnedAssets.h"
 #include "server/numbers/MatchesData.h"
 #include "server/numbers/RewardsData.h"

@@ -1,5 +1,4 @@
 #include "backend/cloud/Cloud.h"
-#include "backend/hub/OwnPresence.h"
 #include "duel/RoomsTrial.h"
 #include "records/AuthUser.h"
 #include "records/GameTypes.h"
@@ -228,7 +227,7 @@ TEST_F(RoomsTest, PlayersWhoHaveGoneAreRemovedFromTheirRoom) {
     auto creator = newPlayer(), guest = newPlayer();
     constexpr const char* OtherRoom = "87654321";
     auto gather = [&] {
-        for (auto* one : {&creator, &guest}) setPresence(*one, InLobby);
+        for (auto* one : {&creator, &guest}) setPresence(*one, InAMatch);
         EXPECT_TRUE(createRoom(creator, Room::Duel));
         EXPECT_TRUE(joinRoom(guest, Room::Duel));
     };
@@ -253,17 +252,17 @@ TEST_F(RoomsTest, PlayersWhoHaveGoneAreRemovedFromTheirRoom) {
 
     // While the room isn't full, its creator can be away for ten minutes, for example to send the room's
     // number.
-    setPresence(creator, InLobby);
+    setPresence(creator, InAMatch);
     EXPECT_TRUE(createRoom(creator, Room::Duel));
-    setPresence(creator, Offline);
+    setPresence(creator, Away);
     wait(8 * 60);
     gather();
 
     // In a full room, each player can be away for ninety seconds.
-    setPresence(creator, Offline);
+    setPresence(creator, Away);
     wait(60);
     EXPECT_EQ(members(), 2);
-    setPresence(creator, InLobby);
+    setPresence(creator, InAMatch);
     wait(60);
     EXPECT_EQ(members(), 2);
     restart(*creator.game); // a killed game counts as away after thirty seconds
@@ -406,8 +405,8 @@ TEST_F(RoomsTest, PairMeetsAnotherPairOrTwoSinglePlayers) {
     EXPECT_EQ(status(incomplete[0]).matchId, NoMatch) << "the friend hasn't joined the match";
     EXPECT_EQ(status(incomplete[1]).matchId, NoMatch) << "otherwise the friend would later wait alone";
     EXPECT_TRUE(status(complete[1]).matchId.empty()) << "the complete pair is searching again";
-    setPresence(complete[1], Offline);
-    setPresence(complete[1], InLobby);
+    setPresence(complete[1], Away);
+    setPresence(complete[1], InAMatch);
     EXPECT_EQ(status(complete[1]).matchId, NoMatch) << "but not while one of them is away";
 }
 
@@ -416,12 +415,12 @@ TEST_F(RoomsTest, AbsentFriendIsNotifiedThatTheSearchIsOver) {
     auto creator = newPlayer(), guest = newPlayer();
     createRoom(creator, Room::Pair);
     joinRoom(guest, Room::Pair);
-    setPresence(guest, Offline);
+    setPresence(guest, Away);
     startMatch(creator, Room::Pair);
-    setPresence(guest, InLobby);
+    setPresence(guest, InAMatch);
     EXPECT_TRUE(status(guest).isPairing) << "the player can join the search";
-    setPresence(guest, Offline);
-    setPresence(guest, InLobby);
+    setPresence(guest, Away);
+    setPresence(guest, InAMatch);
     EXPECT_EQ(status(guest).matchId, NoMatch);
 }
 

@@ -109,7 +109,7 @@ TEST_F(ServersTest, RequestIsAnsweredIfThePlayerChangesTheServer) {
 // After a restart, the game numbers its requests from one again. The server must not mistake new requests for
 // earlier ones.
 TEST_F(ServersTest, NewRunIsAnsweredByTheServerOfTheRunBefore) {
-    auto& game = guest(/*stores=*/true);
+    auto& game = guest(StoresData);
     Player asha{&game, game.uid()};
     auto sendRequest = [&] { return call(asha, "UpdateLevelStats", {{"level", 3}, {"status", 0}}); };
     for (int times = 0; times < 30; ++times) sendRequest();
@@ -131,7 +131,7 @@ TEST_F(ServersTest, FriendsOnBothServersAreSeenToGoOffline) {
     wait(0.5);
     ben.game->connector().isOffline = true;
     wait(Protocol::AbsenceSeconds + 1); // without a connection for so long, a player counts as offline
-    EXPECT_THAT(presences, ElementsAre(InLobby, Offline));
+    EXPECT_THAT(presences, ElementsAre(InAMatch, Away));
 }
 
 // A server with other records doesn't know the player's account, and would create a new one.
@@ -161,7 +161,7 @@ TEST_F(ServersTest, GameDoesNotConnectToAServerWithOtherRecords) {
         EXPECT_EQ(cloud().session.isConnected(), hasOurRecords);
         EXPECT_EQ(asha.game->uid(), asha.uid) << "the player keeps their account";
     }
-    EXPECT_EQ(serverValue("presence/P/" + asha.uid), int(InLobby)) << "the player doesn't count as offline";
+    EXPECT_EQ(serverValue("presence/P/" + asha.uid), InAMatch) << "the player doesn't count as offline";
 }
 
 TEST_F(ServersTest, AllPlayersAreCountedTogether) {

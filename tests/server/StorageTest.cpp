@@ -308,16 +308,15 @@ TEST(ServerInGame, AnswersWithinTwoFramesAndStopsDuringAPause) {
 
     // A player without a connection counts as offline after `AbsenceSeconds`. The hour of the pause isn't
     // part of them.
-    constexpr int Offline = 0, AtHome = 1;
     auto presence = [&] { return run.server().read({"presence", "P", hub().getCurrentUserId()}); };
     find<ServerConnector>()->isOffline = true;
     run.wait(Protocol::AbsenceSeconds - 10);
     run.utc += Span::Hour;
     runFrame();
     run.wait(5);
-    EXPECT_EQ(presence(), AtHome);
+    EXPECT_EQ(presence(), World::AtHome);
     run.wait(10);
-    EXPECT_EQ(presence(), Offline);
+    EXPECT_EQ(presence(), World::Away);
 }
 
 } // namespace

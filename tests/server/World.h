@@ -45,6 +45,10 @@ template <class T> struct Replies {
 /// A server, and any number of complete games that are connected to it. All have the same clock.
 struct World : testing::Test {
     static constexpr double Frame = 0.05;
+    /// The server stores one of these values for each player, below "presence/P". Friends see them.
+    /// `InAMatch` also means a room, or the search for a match. The literals are intended: games of all
+    /// versions use these numbers.
+    static constexpr int Away = 0, AtHome = 1, InAMatch = 2;
 
     /// A device with its game.
     struct Game {
@@ -153,6 +157,13 @@ struct World : testing::Test {
     void wait(double seconds) {
         for (; seconds > 1e-9; seconds -= Frame) frame();
     }
+    /// Runs frames until `isSo` returns true. Returns the seconds until then, or 300 after a timeout.
+    double secondsUntil(const std::function<bool()>& isSo) {
+        auto begun = utc;
+        while (!isSo() && utc - begun < 300'000) frame();
+        return double(utc - begun) / 1000;
+    }
+    void waitUntil(const std::function<bool()>& isSo) { secondsUntil(isSo); }
     /// Runs the games without the server, so they get no answers.
     void waitWithoutServer(double seconds) {
         auto away = std::move(server);

@@ -13,7 +13,6 @@
 #include <fstream>
 #include <unistd.h>
 
-using testing::ElementsAre;
 using testing::HasSubstr;
 
 namespace {

@@ -8,7 +8,6 @@
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
-#include "social/PresenceValues.h"
 #include "social/requests/BuddyRequestPopup.h"
 
 /// Fixture with a server and several players. Each player has a complete app, which shows the home screen.
@@ -63,14 +62,6 @@ struct SocialWorld : SignInWorld {
     }
     void acceptCard(const Player& player) { answerCard(player, &BuddyRequestPopup::Accept); }
     void declineCard(const Player& player) { answerCard(player, &BuddyRequestPopup::Decline); }
-
-    /// Runs frames until `isSo` returns true. Returns the seconds until then, or 300 after a timeout.
-    double secondsUntil(const std::function<bool()>& isSo) {
-        auto begun = utc;
-        while (!isSo() && utc - begun < 300'000) frame();
-        return double(utc - begun) / 1000;
-    }
-    void waitUntil(const std::function<bool()>& isSo) { secondsUntil(isSo); }
 
 private:
     void answerCard(const Player& player, Button BuddyRequestPopup::*button) {

@@ -26,8 +26,8 @@ struct DrivenGames : testing::Test {
         return answer;
     }
     static void createAccount(Games& games) { run(games, {"step 0.1", PickLanguage, "step 1"}); }
-    /// What the server has stored about a player.
-    static constexpr int Offline = 0, AtHome = 1;
+    /// The server stores one of these values for each player.
+    static constexpr int Away = 0, AtHome = 1;
     static Json presence(Games& games) { return run(games, {"server"})["presence"]; }
 };
 
@@ -44,7 +44,7 @@ TEST_F(DrivenGames, PlayerIsOfflineOnlyAfterALongCut) {
     run(games, {"line down", "step 20"});
     EXPECT_EQ(presence(games), AtHome);
     run(games, {"step 20"});
-    EXPECT_EQ(presence(games), Offline);
+    EXPECT_EQ(presence(games), Away);
     EXPECT_EQ(run(games, {"line up", "step 1", "server"}), records);
 
     for (auto* invalidCommand : {"line", "line sideways", "game 3", "game 1.0", "server now"})
@@ -92,7 +92,7 @@ TEST_F(DrivenGames, TwoGamesShareOnlyServerAndTime) {
         run(games, {"shot b", "line down", "game 1", "step 40"});
         EXPECT_EQ(presence(games), AtHome);
         run(games, {"game 2"});
-        EXPECT_EQ(presence(games), Offline) << "only this game has lost its connection";
+        EXPECT_EQ(presence(games), Away) << "only this game has lost its connection";
 
         run(games, {"open Game_Local GameType=LOCAL GameMode=BW", "step 2", "shoot 0 10 1.2"});
         ASSERT_EQ(apps.size(), 2);

@@ -108,9 +108,7 @@ struct SignInWorld : World {
     void setLevelOnServer(const std::string& uid, int level) {
         setServerValue("default/Y/" + uid + "/m/l", level);
     }
-    /// Values of `presenceOnServer`. The literals are intended: games of all versions use these numbers.
-    static constexpr int Away = 0, AtHome = 1, InAMatch = 2;
-    /// Returns what friends see of the player.
+    /// Returns what friends see of the player, such as `AtHome`.
     Json presenceOnServer(const std::string& uid) { return serverValue("presence/P/" + uid); }
     /// Values of `PlayerStatus::matchState`.
     static constexpr int MatchIsRunning = 0, MatchIsOver = 4;

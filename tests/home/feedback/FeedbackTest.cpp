@@ -4,7 +4,6 @@
 #include "shared/SupportMail.h"
 #include "shared/prefs/SocialPrefs.h"
 #include "shared/session/PlayerIdentity.h"
-#include "shell/toasts/ToastManager.h"
 
 #include <fstream>
 

@@ -212,9 +212,8 @@ TEST_F(Settings, DeveloperSceneNeedsTenTapsAndTheCode) {
 /// ("Unlink"), or signs the player out if it is the only one.
 struct SettingsAccount : Settings {
     static constexpr const char* AppleId = "001.ab.7";
-    /// Values in the server's records: the remaining login of an account, and the player's presence.
+    /// The remaining login of an account, as stored in the server's records.
     static constexpr const char *SocialNetwork = "1", *Apple = "2";
-    static constexpr int Away = 0, AtHome = 1;
 
     struct FakeAppleSignIn : Object, AppleSignIn {
         FakeAppleSignIn() { provide<AppleSignIn>(*this); }

@@ -364,7 +364,6 @@ TEST_F(Starts, RunningMatchIsRejoinedWhenAllDataIsLoaded) {
     wait(30);
     EXPECT_EQ(log.scenes, (Names{Start, OnlineMatch}));
     EXPECT_EQ(log.resumed, std::vector{StartLog::WithDailyBonus});
-    constexpr int InAMatch = 2; // as the server stores it
     EXPECT_EQ(presenceOnServer(uid), InAMatch);
     EXPECT_NE(adBreaks().SessionStartTime, 0) << "the time until the first advert has begun";
 }

@@ -4,8 +4,6 @@
 
 #include <gmock/gmock.h>
 
-using testing::ElementsAre;
-
 namespace {
 
 /// Fixture for the callouts and hints of a board. There are no players.

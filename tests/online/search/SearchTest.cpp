@@ -89,14 +89,6 @@ struct SearchTest : World {
     }
     /// Returns the id of the player's current match.
     std::string matchOnServer(Game& game) { return serverValue("lobby/S/" + game.uid())["id"]; }
-
-    /// Runs frames until `isSo` returns true. Returns the seconds until then, or 60 after a timeout.
-    double secondsUntil(const std::function<bool()>& isSo) {
-        double begun = double(utc);
-        while (!isSo() && double(utc) - begun < 60'000) frame();
-        return (double(utc) - begun) / 1000;
-    }
-    void waitUntil(const std::function<bool()>& isSo) { secondsUntil(isSo); }
 };
 
 // When a match is found, the search screen shows the players, then the two sides, and then drops the board.

@@ -22,7 +22,7 @@ constexpr int FirstLevelWithTasks = 2;
 /// Fixture with a complete app and the server that stores the player's tasks. The player has reached the
 /// level from which on they get tasks.
 struct TaskManagerTest : World {
-    Game& me = guest(/*stores=*/true); // so that the app can be restarted
+    Game& me = guest(StoresData); // so that the app can be restarted
     const std::string uid = me.uid();
 
     TaskManagerTest() {

@@ -146,7 +146,6 @@ TEST_F(BetRoomTest, TooExpensiveCityShowsTheMissingCoins) {
 TEST_F(BetRoomTest, ChosenStrikerIsUsedInTheMatch) {
     EXPECT_FALSE(openCities().strikerBtn.shown()) << "hidden, because all strikers have the same attributes";
     // The remote configuration has each striker's id, mass ("m") and force ("p").
-    constexpr int DefaultStriker = 73;
     Prefs::Strikers = R"([{"i":73,"m":3.5,"p":275},{"i":1,"m":3,"p":300},{"i":10,"m":4,"p":250}])";
     Prefs::ActiveAssetStore = true;
     assetsManager().GetAssetStoreData();
@@ -160,7 +159,7 @@ TEST_F(BetRoomTest, ChosenStrikerIsUsedInTheMatch) {
     auto& popup = dynamic_cast<StrikerPopup&>(driver.control("StrikerPopup"));
     std::vector<int> owned;
     for (auto& striker : popup.strikers) owned.push_back(striker.id);
-    EXPECT_THAT(owned, testing::UnorderedElementsAre(DefaultStriker, SomeAssets::Casino));
+    EXPECT_THAT(owned, testing::UnorderedElementsAre(SomeAssets::DefaultStriker, SomeAssets::Casino));
     auto &speed = popup.qualities[0].amount, &weight = popup.qualities[1].amount;
     EXPECT_EQ(speed.get(), 0.5) << "275 is in the middle of all strikers' forces, from 250 to 300";
     EXPECT_EQ(weight.get(), 0.5);

@@ -113,14 +113,6 @@ struct LobbyTest : World {
     static std::string pathOf(int kind) {
         return std::string("lobby/") + Room::nodeOf(kind) + "/" + RoomNumber;
     }
-
-    /// Runs frames until `isSo` returns true. Returns the seconds until then, or 300 after a timeout.
-    double secondsUntil(const std::function<bool()>& isSo) {
-        auto begun = utc;
-        while (!isSo() && utc - begun < 300'000) frame();
-        return double(utc - begun) / 1000;
-    }
-    void waitUntil(const std::function<bool()>& isSo) { secondsUntil(isSo); }
 };
 
 TEST_F(LobbyTest, FriendsMeetAndPlayWhenTheCreatorStarts) {

@@ -11,7 +11,8 @@ namespace {
 
 /// Fixture with an object that asks for numbers with `ask`. Each question has a time limit in seconds.
 struct AskTest : testing::Test {
-    /// What `answers` contains if the time was over before an answer came.
+    /// If no answer comes in time, `answers` contains `GaveUp` if the question has the function `giveUp`, and
+    /// otherwise `NoAnswer`.
     static constexpr int NoAnswer = 0, GaveUp = -1;
 
     App game{{}};

@@ -4,7 +4,6 @@
 #include "server/account/Accounts.h"
 #include "server/records/Change.h"
 #include "shared/services/PlayerCards.h"
-#include "social/PresenceValues.h"
 #include "social/lists/SocialLists.h"
 #include "social/page/Friends.h"
 #include "social/page/SocialPurchase.h"

@@ -1,11 +1,12 @@
 #include "social/voice/CallSignals.h"
 #include "platform/Json.h"
+#include "social/voice/VoiceStatus.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
-/// What a new version of the match's record means for the player.
+/// The states of voice calls that a change of the match's record can lead to.
 constexpr auto NothingNew = CallState::NONE, CanCallPartner = CallState::SHOW_DEFAULT_UI,
                CanOnlyRing = CallState::OPPONET_PERMISSION_NOT_GIVEN,
                PartnerHasNoVoice = CallState::OPPONET_NOT_READY,
@@ -26,7 +27,6 @@ CallState receiveAll(CallSignals& signals, const std::vector<VoiceNode>& records
 // the latest one, and the players' reactions to each. `vA` and `vB` have the same for each team of a match of
 // four. `rings` has how often each player was rung, by the letter of their seat.
 TEST(CallSignalsTest, MatchRecordReportsThePartnersCall) {
-    enum Status { NoVoice = 0, NotReady = 3, Ready = 4 };
     enum Reaction { None, InCall, Declined }; // to a call, in the order of the seats
     struct Seat {
         int number;

@@ -13,8 +13,8 @@
 #include "shared/session/Tutorials.h"
 #include "shell/SceneManager.h"
 #include "social/voice/CallAppUi.h"
+#include "social/voice/VoiceStatus.h"
 
-using testing::Contains;
 using testing::ElementsAre;
 using enum CallAppUi::Phase;
 
@@ -23,10 +23,6 @@ namespace {
 /// Fixture with several players who can make voice calls. Each has a complete app, and all use the same
 /// server.
 struct CallTest : World {
-    /// Whether a player can make voice calls, as the apps exchange it. `NotReady` means that the player has
-    /// switched them off, or hasn't allowed the microphone yet.
-    static constexpr int NoVoice = 0, NotReady = 3, Ready = 4;
-
     struct Player {
         Game& game;
         PairedCalls* audio;               ///< null if the device has no voice calls

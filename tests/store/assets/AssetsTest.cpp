@@ -32,7 +32,7 @@ constexpr int NewItem = 500;
 
 /// Fixture with a guest, and the class that manages their items.
 struct AssetsTest : World {
-    Game& game = guest(/*stores=*/true); // so that the app can be restarted
+    Game& game = guest(StoresData); // so that the app can be restarted
     std::optional<Game::In> in{game};
     std::vector<std::string>* toasts = &app().make<RecordedToasts>().all;
 

@@ -55,6 +55,7 @@ TEST_F(UsedAssetsTest, EachColourHasTheTokensOfItsPlayer) {
         {BlackSeat, BW, {None, None}, {None, None}},
         // In freestyle, the own set is on the white tokens. But the default black tokens stay black.
         {WhiteSeat, FREESTYLE, {Azure, Viola}, {Azure, Viola}},
+        {BlackSeat, FREESTYLE, {Azure, Viola}, {Viola, Azure}},
         {BlackSeat, FREESTYLE, {Black, Azure}, {Black, Azure}},
         // A striker isn't a set of tokens.
         {BlackSeat, BW, {Vega, Viola}, {None, Viola}},

@@ -42,7 +42,7 @@ TEST(Pictures, OnlyCompleteImagesAreValid) {
 
 /// Fixture for images that the app downloads, and then keeps in files.
 struct PicturesTest : World {
-    Game& game = device(/*stores=*/true);
+    Game& game = device(StoresData);
     Game::In in{game};
     FloatingWeb& web = app().make<FloatingWeb>();
 
