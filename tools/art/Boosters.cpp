@@ -108,7 +108,7 @@ QImage makeGlove(Hand state) {
     Path seams;
     for (float side : {-1.f, 0.f, 1.f}) seams.addPath(line({53 + side * 11, 52}, {53 + side * 8, 67}, 2.4f));
     const Path cuff = roundedRect(32, 77, 42, 17, 6), cuffBand = roundedRect(32, 81, 42, 9, 1);
-    const Path glove = hand.united(cuff), outline = glove.united(stroked(glove, 4));
+    const Path glove = hand.united(cuff), outline = widened(glove, 4);
 
     Relief relief(size, size, samplesPerPixel);
     auto add = [&](const Path& path, float bevel, const Material& material) {

@@ -16,9 +16,6 @@ const Material rosy{.colour = colour(0xff8a50), .gloss = 0.5f, .glow = 0.24f};
 const Material glove{.colour = colour(0xffc94a), .gloss = 0.55f, .glow = 0.26f};
 const Material gloveEdge{.colour = colour(0xb86a10), .gloss = 0.4f, .glow = 0.1f};
 
-// Makes a shape larger by `width` / 2 on all sides. This also rounds its corners.
-Path widened(const Path& path, float width) { return path.united(stroked(path, width)); }
-
 struct Head {
     float x = 50, y = 52, radius = 44;
     uint32_t skin = yellowSkin;

@@ -67,7 +67,7 @@ Ornaments crownAndStars() {
                                 {0.12, -0.915},
                                 {0.25, -0.975},
                                 {0.20, -0.865}});
-    const Path crownWithRoundCorners = crown.united(stroked(crown, 0.03f));
+    const Path crownWithRoundCorners = widened(crown, 0.03f);
     return {{stars, metal(0xfff0c4)}, {crownWithRoundCorners, metal(0xffd36a)}};
 }
 

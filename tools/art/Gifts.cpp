@@ -11,9 +11,6 @@ const Material white{.colour = colour(0xfff3dc), .gloss = 0.55f, .glow = 0.16f};
 constexpr float lowGloss = 0.6f, highGloss = 0.9f;
 const Material green = enamel(0x3f9a3a, lowGloss);
 
-// Makes a shape larger by `width` / 2 on all sides. This also rounds its corners.
-Path widened(const Path& path, float width) { return path.united(stroked(path, width)); }
-
 Path withMirrorImage(const Path& left) { return left.united(mirrored(left)); }
 
 QImage makeTomato() {

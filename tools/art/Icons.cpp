@@ -25,9 +25,6 @@ Path flame() {
     return outerFlame.subtracted(innerFlame);
 }
 
-// Makes a shape larger by `width` / 2 on all sides. This also rounds its corners.
-Path widened(const Path& path, float width) { return path.united(stroked(path, width)); }
-
 Path roundedStar() { return widened(moved(star(5, 40, 19), 50, 54), 9); }
 
 Path speaker() { return widened(polygon({{10, 38}, {26, 38}, {48, 18}, {48, 82}, {26, 62}, {10, 62}}), 5); }

@@ -641,8 +641,8 @@ QImage makeLevel(const LevelDesign& level) {
 QImage makeArrow() {
     const Path arrow = polygon({{-28, -84}, {28, -84}, {28, -4}, {68, -4}, {0, 80}, {-68, -4}, {-28, -4}});
     EnamelImage image(220);
-    image.addDetail(arrow.united(stroked(arrow, 24)), ivory, {.bevel = 5});
-    image.addDetail(arrow.united(stroked(arrow, 8)), enamel(0xffb020), {.bevel = 16});
+    image.addDetail(widened(arrow, 24), ivory, {.bevel = 5});
+    image.addDetail(widened(arrow, 8), enamel(0xffb020), {.bevel = 16});
     return image.render({.exposure = 1.1f});
 }
 

@@ -42,9 +42,7 @@ void addGem(std::vector<Layer>& layers, uint32_t rgb) {
     const QPointF innerLeft(44, 50), innerRight(56, 50);
     const Path outline = polygon({topLeft, topRight, right, tip, left});
     const Vec3 gem = colour(rgb), white{1, 1, 1};
-    layers.push_back({outline.united(stroked(outline, 4)),
-                      {.thickness = 2, .bevel = 3, .bevelHeight = 3},
-                      metal(0xffe6a4)});
+    layers.push_back({widened(outline, 4), {.thickness = 2, .bevel = 3, .bevelHeight = 3}, metal(0xffe6a4)});
     layers.push_back({outline,
                       {.thickness = 1, .bevel = 2, .bevelHeight = 2},
                       {.colour = gem, .gloss = 0.9f, .glow = 0.2f}});
@@ -90,7 +88,7 @@ QImage makeBadge(const Tier& tier) {
         const Path crown = polygon({{34, 21}, {30, 2}, {41, 11}, {50, -2}, {59, 11}, {70, 2}, {66, 21}});
         const Path ruby = circle(50, 14, 3.4f);
         const float jewelGloss = 0.95f;
-        layers.push_back({crown.united(stroked(crown, 3)),
+        layers.push_back({widened(crown, 3),
                           {.thickness = 14, .bevel = 4, .bevelHeight = 4, .followsSurface = false},
                           metal(tier.rim)});
         layers.push_back({ruby, {.dome = 3}, enamel(0xe02a3a, jewelGloss)});

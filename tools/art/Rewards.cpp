@@ -17,7 +17,7 @@ struct Section {
 Path hexagon(float radius) {
     constexpr float cornerRadius = 12;
     const Path sharp = star(3, radius - cornerRadius, radius - cornerRadius);
-    return moved(sharp.united(stroked(sharp, 2 * cornerRadius)), 50, 50);
+    return moved(widened(sharp, 2 * cornerRadius), 50, 50);
 }
 
 // Draws a hexagonal medal with a section of a shop image inside.
@@ -78,7 +78,7 @@ QImage makeWheel(const FieldColours& colours) {
                        {oddFields, raised, enamel(colours.odd)},
                        {lamps, {.dome = 2}, {.colour = colour(0xfff6d0), .gloss = 0.6f, .glow = 0.7f}},
                        {hub, {.thickness = 2, .dome = 7}, metal(0xffd36a)},
-                       {pointer.united(stroked(pointer, 5)), {.thickness = 4, .dome = 6}, enamel(0xe8322a)}},
+                       {widened(pointer, 5), {.thickness = 4, .dome = 6}, enamel(0xe8322a)}},
                       {.exposure = 1.05f, .size = 224});
 }
 

@@ -49,6 +49,9 @@ inline Path stroked(const Path& path, float width, Qt::PenCapStyle cap = Qt::Rou
     return pen.createStroke(path);
 }
 
+// Makes a shape larger by `width` / 2 on all sides. This also rounds its corners.
+inline Path widened(const Path& path, float width) { return path.united(stroked(path, width)); }
+
 inline Path line(QPointF from, QPointF to, float width) {
     Path path(from);
     path.lineTo(to);
