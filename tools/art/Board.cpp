@@ -222,7 +222,7 @@ Path cornerArrows() {
     arrow.addPath(arc(arcCentre, arcCentre, arcRadius,
                       {.startAngle = -45 + halfGap, .sweepAngle = 360 - 2 * halfGap}, lineWidth));
     for (float side : {-1.0f, 1.0f}) {
-        const float degrees = 45 + side * halfGap, radians = degrees * float(M_PI) / 180;
+        const float degrees = 45 + side * halfGap, radians = toRadians(degrees);
         arrow.addPath(moved(arrowHead(0.075f), arcCentre + arcRadius * std::cos(radians),
                             arcCentre + arcRadius * std::sin(radians), {.degrees = degrees - side * 90}));
     }

@@ -301,7 +301,7 @@ private:
         const int count = 12 + row.number * 3;
         for (int i = 0; i < count; ++i) {
             const float t = float(i) / (count - 1); // 0 at the forehead, and 1 at the chin
-            const float degrees = mix(-104, 122, t), radians = degrees * float(M_PI) / 180;
+            const float degrees = mix(-104, 122, t), radians = toRadians(degrees);
             const float x = 6 + (30 + row.distance) * std::cos(radians),
                         y = -250 + (62 + row.distance * 0.8f) * std::sin(radians);
             const float length = mix(30, 48, std::sin(t * float(M_PI)));

@@ -772,7 +772,7 @@ QImage makeAlexander() { // a general of the ancient world
     for (int i = 0; i < 15;
          ++i) { // tufts of the helmet's crest, from the left ear over the head to the right
         const float degrees = 180.0f * i / 14;
-        const float angle = (180 + degrees) * float(M_PI) / 180;
+        const float angle = toRadians(180 + degrees);
         portrait.addShape(ellipse(50 + 38 * std::cos(angle), 42 + 39 * std::sin(angle), 4.6f, 9.5f,
                                   {.degrees = degrees - 90}),
                           i % 2 ? 0xd81c2c : 0xb01020, {.dome = 4});

@@ -18,8 +18,6 @@ constexpr uint32_t white = 0xffffff;
 constexpr float lowerRight = 45, lowerLeft = 135, upperLeft = 225, upperRight = 315;
 constexpr float corners[] = {lowerRight, lowerLeft, upperLeft, upperRight};
 
-float toRadians(float degrees) { return degrees * float(M_PI) / 180; }
-
 // Returns the distance from the middle to the edge of the image in this direction, but not more than
 // `maximum`.
 float distanceToImageEdge(float degrees, float maximum) {

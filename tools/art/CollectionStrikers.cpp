@@ -262,7 +262,7 @@ QImage makeMaze() {
                                      {250, 0.31f, 0.44f},
                                      {130, 0.31f, 0.44f},
                                      {300, 0.57f, 0.70f}}) {
-        const float angle = -wall.degrees * float(M_PI) / 180; // counter-clockwise, like the round walls
+        const float angle = toRadians(-wall.degrees); // counter-clockwise, like the round walls
         const Position from = polar(wall.innerRadius, angle), to = polar(wall.outerRadius, angle);
         walls.addPath(line({from.x, from.y}, {to.x, to.y}, wallWidth));
     }
@@ -277,7 +277,7 @@ QImage makeMaze() {
 Path closedCurve(const std::function<float(float angle)>& radius) {
     QPolygonF points;
     for (int degrees = 0; degrees < 360; ++degrees) {
-        const float angle = degrees * float(M_PI) / 180;
+        const float angle = toRadians(degrees);
         const Position point = polar(radius(angle), angle);
         points << QPointF(point.x, point.y);
     }

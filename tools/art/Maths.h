@@ -34,6 +34,8 @@ inline float bellCurve(float v, float centre, float width) {
     return std::exp(-t * t);
 }
 
+inline float toRadians(float degrees) { return degrees * float(M_PI) / 180; }
+
 inline float srgbToLinear(float v) {
     return v <= 0.04045f ? v / 12.92f : std::pow((v + 0.055f) / 1.055f, 2.4f);
 }

@@ -93,7 +93,7 @@ inline Path petal(float fromX, float toX, float width, float widestAt = 0.45f) {
 inline Path star(int points, float outerRadius, float innerRadius, Rotation rotation = {}) {
     QPolygonF corners;
     for (int i = 0; i < 2 * points; ++i) {
-        float angle = (180.0f * i / points - 90 + rotation.degrees) * float(M_PI) / 180;
+        float angle = toRadians(180.0f * i / points - 90 + rotation.degrees);
         float radius = i % 2 ? innerRadius : outerRadius;
         corners << QPointF(radius * std::cos(angle), radius * std::sin(angle));
     }

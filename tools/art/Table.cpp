@@ -68,7 +68,7 @@ public:
         for (const Disc& disc : photograph.discs) {
             const bool isStriker = disc.kind == Disc::Striker;
             const float halfHeight = (isStriker ? strikerHeight : tokenHeight) / 2;
-            const float angle = disc.options.degrees * float(M_PI) / 180;
+            const float angle = toRadians(disc.options.degrees);
             // Not exactly 1, because a few pixels of the existing images would change.
             constexpr float axisLength = 0.99999994f;
             const Vec3 right = Vec3{std::cos(angle), std::sin(angle), 0} * axisLength;

@@ -47,7 +47,7 @@ const Material gold{.colour = colour(0xf2b544), .gloss = 0.72f, .metal = 0.7f, .
 /// Returns the direction of a segment's middle. Segment 0 is at the top, and the others follow
 /// counter-clockwise. The gap after a segment is at its index + 0.5.
 QPointF segmentDirection(float segment, int segmentCount) {
-    const float angle = (-90 - segment * 360 / segmentCount) * float(M_PI) / 180;
+    const float angle = toRadians(-90 - segment * 360 / segmentCount);
     return {std::cos(angle), std::sin(angle)};
 }
 
