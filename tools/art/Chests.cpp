@@ -135,7 +135,7 @@ struct Chest : Solid {
     float distanceToFeet(Vec3 p) const { // a ball under each corner
         const Vec3 d{std::abs(p.x) - halfWidth + 0.3f, std::abs(p.y) - halfDepth + 0.3f,
                      p.z + halfHeight + 0.12f};
-        return std::sqrt(dot(d, d)) - 0.46f;
+        return length(d) - 0.46f;
     }
     float distanceToCrown(Vec3 inLid) const { // the crown on top of the lid
         const Vec3 d = inLid - Vec3{0, -0.3f, halfDepth};
@@ -149,7 +149,7 @@ struct Chest : Solid {
         const float wall =
             std::max({std::abs(radius - wallRadius) - 0.09f, (height - wallTop) * 0.6f, -height - 0.3f});
         const Vec3 toBall{radius * std::cos(fromSpike) - 1.02f, radius * std::sin(fromSpike), height - 1.32f};
-        const float ballOnSpike = std::sqrt(dot(toBall, toBall)) - 0.16f;
+        const float ballOnSpike = length(toBall) - 0.16f;
         const float band = length(radius - 0.8f, height - 0.12f) - 0.15f;
 
         const float insideLid = halfDepth - 0.1f - length(inLid.y, inLid.z); // this part is cut off

@@ -109,7 +109,7 @@ struct Bowl : Solid {
     float signedDistance(Vec3 p) const override {
         const float height = p.z + middleHeight;
         const Vec3 fromCentre{p.x, p.y, (height - 2.1f) * 1.45f}; // the bowl is part of a flattened sphere
-        const float shell = std::abs(std::sqrt(dot(fromCentre, fromCentre)) - 2.95f) - 0.13f;
+        const float shell = std::abs(length(fromCentre) - 2.95f) - 0.13f;
         const float aboveRim = height - rimHeight;
         const float foot = std::max(length(p.x, p.y) - 1.5f, std::abs(height - 0.06f) - 0.10f);
         const float rim = distanceToMiddleOfRim(p.x, p.y, height) - 0.15f;
