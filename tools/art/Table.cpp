@@ -455,7 +455,7 @@ private:
 
 // --- Images for the interface
 
-constexpr float scale = 2;         // image pixels for each design pixel
+constexpr float designPixel = 2;   // a pixel of the app's design, in pixels of the image
 constexpr int samplesPerPixel = 2; // in each direction
 
 /// Draws an image on top of a soft shadow. Unlike `withShadow`, this draws no shadow inside `mask`, because
@@ -475,9 +475,9 @@ QImage withOuterShadow(const QImage& image, const FloatImage& mask, const DropSh
 /// Draws a picture frame that looks like the board's rails. The frame hides the corners of the image below
 /// it.
 QImage makePictureFrame() {
-    constexpr float margin = 20 * scale, cornerRadius = 36 * scale, frameWidth = 12 * scale,
-                    brassWidth = 3 * scale;
-    const int size = int(2 * (margin + cornerRadius) + 100 * scale);
+    constexpr float margin = 20 * designPixel, cornerRadius = 36 * designPixel, frameWidth = 12 * designPixel,
+                    brassWidth = 3 * designPixel;
+    const int size = int(2 * (margin + cornerRadius) + 100 * designPixel);
     // Returns the frame's outer edge, or a smaller shape inside.
     auto outline = [&](float inset) {
         const float left = margin + inset, width = size - 2 * left;
@@ -485,17 +485,18 @@ QImage makePictureFrame() {
     };
     const Path outerEdge = outline(0), innerEdge = outline(frameWidth);
     Relief relief(size, size, samplesPerPixel);
-    relief.addLayer(outerEdge.subtracted(innerEdge), {.bevel = 5 * scale, .bevelHeight = 4 * scale},
+    relief.addLayer(outerEdge.subtracted(innerEdge),
+                    {.bevel = 5 * designPixel, .bevelHeight = 4 * designPixel},
                     {.colour = colour(0x6d2b12), .gloss = 0.8f, .glow = 0.05f});
     relief.addLayer(outline(frameWidth - brassWidth).subtracted(innerEdge),
-                    {.thickness = 0.5f, .bevel = scale, .bevelHeight = scale},
+                    {.thickness = 0.5f, .bevel = designPixel, .bevelHeight = designPixel},
                     {.colour = colour(0xf0bd66), .gloss = 0.7f, .metal = 0.6f, .glow = 0.25f});
     const QImage frame =
         relief.render({.shadow = 0, .ambientOcclusion = 0.3f, .reflections = 1.1f, .dithering = false});
 
     // Adds the shadow that the frame throws on the image inside.
     const FloatImage inside = relief.mask(innerEdge).resized(size, size);
-    FloatImage innerShadow = inside.blurred(7 * scale);
+    FloatImage innerShadow = inside.blurred(7 * designPixel);
     innerShadow.replaceEach([&](float fromEdge, int x, int y) {
         return inside.at(x, y) * 0.75f * std::pow(1 - fromEdge, 1.2f) * 1.6f;
     });
