@@ -8,8 +8,6 @@
 namespace {
 
 constexpr uint32_t gold = 0xf2be50, black = 0x1c1210, white = 0xffffff;
-// A turn by this angle after each shape spreads the shapes evenly, without visible rows.
-constexpr float goldenAngle = 2.39996f;
 
 // Returns a thick line along a Bezier curve.
 Path curvedLine(QPointF from, QPointF control1, QPointF control2, QPointF to, float width) {

@@ -323,7 +323,6 @@ QImage makeDoughnut() {
     const uint32_t sprinkleColours[] = {0xffffff, 0xffd23c, 0x38c4e8, 0x7a4ae0, 0x58cf5a, 0xff7a2a};
     const Path sprinkle = line({-0.036, 0}, {0.036, 0}, 0.036f);
     for (int i = 0; i < 44; ++i) {
-        const float goldenAngle = 2.39996f; // spreads the sprinkles evenly
         const Position at = polar(0.37f + 0.36f * std::sqrt(i / 44.0f), i * goldenAngle);
         const float degrees = 360 * randomAt(i, 1, 3);
         face.addDome(QTransform().translate(at.x, at.y).rotate(degrees).map(sprinkle), sprinkleColours[i % 6],

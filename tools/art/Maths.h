@@ -35,6 +35,9 @@ inline float bellCurve(float v, float centre, float width) {
 }
 
 inline float toRadians(float degrees) { return degrees * float(M_PI) / 180; }
+// Angle in radians. Objects on a spiral are spread evenly if each object is turned by this angle from the one
+// before.
+constexpr float goldenAngle = 2.39996f;
 
 inline float srgbToLinear(float v) {
     return v <= 0.04045f ? v / 12.92f : std::pow((v + 0.055f) / 1.055f, 2.4f);

@@ -129,7 +129,6 @@ void TreasureScene::add(const Solid& solid, Vec3 position, const Pose& pose) {
 }
 
 void TreasureScene::addHeap(const Solid& solid, Vec3 position, const Heap& heap) {
-    constexpr float goldenAngle = 2.39996f; // spreads the objects evenly on a spiral
     for (int i = 0; i < heap.count; ++i) {
         float radius = std::sqrt((i + 0.5f) / heap.count), angle = i * goldenAngle + heap.seed;
         float x = radius * std::cos(angle), y = radius * std::sin(angle),
