@@ -767,8 +767,8 @@ QImage makeAlexander() { // a general of the ancient world
     const uint32_t skin = 0xecb88c, bronze = 0xe8ac3c;
     Portrait portrait(0xb050d8, 0x30083a);
     paintRays(portrait, {.count = 16, .rgb = 0xffd870});
-    for (int i = 0; i < 15;
-         ++i) { // tufts of the helmet's crest, from the left ear over the head to the right
+    // Tufts of the helmet's crest, from the left ear over the head to the right
+    for (int i = 0; i < 15; ++i) {
         const float degrees = 180.0f * i / 14;
         const float angle = toRadians(180 + degrees);
         portrait.addShape(ellipse(50 + 38 * std::cos(angle), 42 + 39 * std::sin(angle), 4.6f, 9.5f,
