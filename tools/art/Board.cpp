@@ -303,7 +303,8 @@ Vec3 withPocketEdge(Vec3 board, const PocketPoint& point, const Pockets& pockets
     }
     const float chamferMask = smoothstep(holeRadius - 0.012f, holeRadius - 0.004f, radius) *
                               (1 - smoothstep(holeRadius + 0.006f, holeRadius + 0.014f, radius));
-    const Vec3 chamfer = mix(pockets.shadedEdge, pockets.litEdge, smoothstep(-0.2f, 1.0f, facingLamp));
+    const Vec3 shadedEdge = colour(0x3a1d0e);
+    const Vec3 chamfer = mix(shadedEdge, pockets.litEdge, smoothstep(-0.2f, 1.0f, facingLamp));
     return mix(c, chamfer, chamferMask * 0.85f);
 }
 

@@ -19,8 +19,9 @@ inline Path withMirrorImage(const Path& right) {
 
 // --- Textures
 
-inline Texture woodTexture(const Wood& wood, float angle = 0, float scale = 0.55f) {
+inline Texture woodTexture(const Wood& wood, float angle = 0) {
     return [=](float x, float y) {
+        constexpr float scale = 0.55f;
         float c = std::cos(angle), s = std::sin(angle);
         return woodColour(wood, (y * c + x * s) * scale + 3, (x * c - y * s) * scale, 5);
     };

@@ -17,8 +17,7 @@ Path baseRings(float radius, float width);
 Path cornerArrows();
 
 struct Pockets {
-    // Colours of a pocket's edge: in the shade, and in the light.
-    Vec3 shadedEdge = colour(0x3a1d0e), litEdge = colour(0xffe2ac);
+    Vec3 litEdge = colour(0xffe2ac); // colour of a pocket's edge in the light
     Vec3 netColour = colour(0xd8c09a);
     float ringWidth = 0; // width of a metal ring round each pocket; 0 for no ring
 };

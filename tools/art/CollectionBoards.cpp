@@ -16,6 +16,14 @@ constexpr uint32_t white = 0xffffff;
 // So some shapes are 1000 times larger at first.
 Path fromThousandths(const Path& path) { return QTransform::fromScale(0.001, 0.001).map(path); }
 
+// A ring of petals around the middle of a board
+struct PetalRing {
+    int count;
+    float offset; // `HalfStep` for petals between those of the other rings
+    float from, to, width;
+    uint32_t rgb, innerRgb;
+};
+
 // --- Teal: stained ash wood, and a pattern that looks like waves of the sea
 
 QImage tealField() {
@@ -534,12 +542,6 @@ QImage anishField() {
     field.inlay(circle(0, 0, 0.92f), metalLeafTexture(0xf2c468));
     field.paint(sunRays, 0x9a4a14, 0.85f);
 
-    struct PetalRing {
-        int count;
-        float offset; // `HalfStep` for petals between those of the other rings
-        float from, to, width;
-        uint32_t rgb, innerRgb;
-    };
     for (const PetalRing& ring : {PetalRing{16, 0, 0.25f, 0.78f, 0.15f, 0xf7d9c0, 0xe88f7a},
                                   {16, HalfStep, 0.20f, 0.62f, 0.125f, 0xf0a890, 0xc8586a},
                                   {12, 0, 0.14f, 0.44f, 0.105f, 0xd9788a, 0x9c3058}}) {
@@ -634,12 +636,6 @@ QImage mandalaField() {
     field.tint(ring(0, 0, 2.42f, 0.03f), {0.6f, 0.46f, 0.74f});
 
     // The medallion consists of rings of petals between golden rings.
-    struct PetalRing {
-        int count;
-        float offset; // `HalfStep` for petals between those of the other ring
-        float from, to, width;
-        uint32_t rgb, innerRgb;
-    };
     auto addPetals = [&](const PetalRing& ring) {
         const Path outerPart = petal(ring.from, ring.to, ring.width, 0.55f);
         const Path innerPart =

@@ -19,8 +19,7 @@ void parallelFor(int count, const std::function<void(int index)>& work);
 class FloatImage {
 public:
     FloatImage() = default;
-    FloatImage(int width, int height, float value = 0)
-        : w(width), h(height), values(size_t(width) * height, value) {}
+    FloatImage(int width, int height) : w(width), h(height), values(size_t(width) * height) {}
 
     int width() const { return w; }
     int height() const { return h; }
