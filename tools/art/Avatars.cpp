@@ -50,9 +50,6 @@ uint32_t withBrightness(uint32_t rgb, float factor) {
     return byte(linear.x) << 16 | byte(linear.y) << 8 | byte(linear.z);
 }
 
-const Path personHead =
-    smoothShape({{50, 22}, {68, 30}, {71.5f, 48}, {66, 66}, {50, 76}, {34, 66}, {28.5f, 48}, {32, 30}});
-
 void addHairBehindHead(Portrait& portrait, const Person& person) {
     switch (person.style) {
     case Hair::Long:
@@ -84,14 +81,8 @@ void addHairBehindHead(Portrait& portrait, const Person& person) {
     }
 }
 
-void addUpperBody(Portrait& portrait, const Person& person) {
-    const Path neck = roundedRect(41, 64, 18, 26, 8);
-    const Path shirt = smoothShape({{50, 80}, {70, 84}, {88, 94}, {92, 120}, {8, 120}, {12, 94}, {30, 84}});
-    const Path neckline = smoothShape({{38, 80}, {50, 92}, {62, 80}, {58, 76}, {42, 76}});
-    portrait.addShape(neck, person.skin, {.dome = 5});
-    portrait.addShape(shirt, person.shirt, {.dome = 9});
-    portrait.addDetail(neckline, person.skin, {.dome = 2});
-
+// Adds the part of a scarf or braid that lies on the upper body.
+void addScarfOrBraid(Portrait& portrait, const Person& person) {
     if (person.style == Hair::Scarf) {
         const Path scarfOnShoulders =
             smoothShape({{26, 66}, {50, 82}, {74, 66}, {84, 98}, {50, 104}, {16, 98}});
@@ -105,12 +96,7 @@ void addUpperBody(Portrait& portrait, const Person& person) {
 }
 
 void addFace(Portrait& portrait, const Person& person) {
-    const Path ear = ellipse(28, 51, 5.5f, 7.5f), nose = ellipse(50, 54, 3.6f, 3.0f);
-    if (person.style != Hair::Scarf) portrait.addShapePair(ear, person.skin, {.dome = 4});
-    portrait.addShape(personHead, person.skin, {.dome = 13});
-    portrait.addBlush(36, 59, 5, 0xe8604a);
-    portrait.addBlush(64, 59, 5, 0xe8604a);
-
+    addHead(portrait, {.skin = person.skin, .hasEars = person.style != Hair::Scarf});
     if (person.extras & Beard) {
         const Path beard = smoothShape({{29.5f, 50},
                                         {34, 58},
@@ -126,7 +112,7 @@ void addFace(Portrait& portrait, const Person& person) {
                                         {31, 68}});
         portrait.addDetail(beard, person.hair, {.dome = 3});
     }
-    portrait.addDetail(nose, person.skin, {.dome = 2.4f});
+    addNose(portrait, person.skin);
     if (person.extras & Beard) {
         const Path teeth = smoothShape({{42, 64}, {50, 66}, {58, 64}, {50, 71}});
         portrait.paint(teeth, 0xf7efe6);
@@ -272,7 +258,8 @@ QImage makePerson(const Person& person) {
     const uint32_t outerBackground = withBrightness(person.background, 0.45f);
     Portrait portrait(innerBackground, outerBackground);
     addHairBehindHead(portrait, person);
-    addUpperBody(portrait, person);
+    addUpperBody(portrait, {.skin = person.skin, .shirt = person.shirt});
+    addScarfOrBraid(portrait, person);
     addFace(portrait, person);
     addHairOnHead(portrait, person);
     addAccessories(portrait, person.extras);

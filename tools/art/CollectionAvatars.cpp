@@ -51,40 +51,7 @@ void paintStars(Portrait& portrait, const Stars& stars) {
     }
 }
 
-// --- Parts of the body
-
-const Path neckline = smoothShape({{38, 80}, {50, 92}, {62, 80}, {58, 76}, {42, 76}});
-
-struct UpperBody {
-    uint32_t skin, shirt;
-    float dome = 9;
-};
-void addUpperBody(Portrait& portrait, const UpperBody& body) {
-    const Path neck = roundedRect(41, 64, 18, 26, 8);
-    const Path shirt = smoothShape({{50, 80}, {70, 84}, {88, 94}, {92, 120}, {8, 120}, {12, 94}, {30, 84}});
-    portrait.addShape(neck, body.skin, {.dome = 5});
-    portrait.addShape(shirt, body.shirt, {.dome = body.dome});
-    portrait.addDetail(neckline, body.skin, {.dome = 2});
-}
-
-struct Head {
-    uint32_t skin;
-    bool hasEars = true;
-    uint32_t cheeks = 0xe8604a;
-};
-void addHead(Portrait& portrait, const Head& head) {
-    const Path ear = ellipse(28, 51, 5.5f, 7.5f);
-    const Path face =
-        smoothShape({{50, 22}, {68, 30}, {71.5f, 48}, {66, 66}, {50, 76}, {34, 66}, {28.5f, 48}, {32, 30}});
-    if (head.hasEars) portrait.addShapePair(ear, head.skin, {.dome = 4});
-    portrait.addShape(face, head.skin, {.dome = 13});
-    portrait.addBlush(36, 59, 5, head.cheeks);
-    portrait.addBlush(64, 59, 5, head.cheeks);
-}
-
-void addNose(Portrait& portrait, uint32_t skin) {
-    portrait.addDetail(ellipse(50, 54, 3.6f, 3.0f), skin, {.dome = 2.4f});
-}
+// --- Parts of the face
 
 struct Eyebrows {
     uint32_t rgb;
