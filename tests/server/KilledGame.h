@@ -1,6 +1,6 @@
 #pragma once
 
-#include "duel/BadConnection.h"
+#include "drive/BadConnection.h"
 #include "server/World.h"
 #include "server/storage/SqliteStorage.h"
 

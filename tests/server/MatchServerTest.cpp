@@ -4,7 +4,7 @@
 #include "backend/cloud/Snapshot.h"
 #include "backend/hub/MatchRecord.h"
 #include "board/BoardSheet.h"
-#include "duel/BadConnection.h"
+#include "drive/BadConnection.h"
 #include "records/PlayerStatus.h"
 #include "records/Users_Node.h"
 #include "records/WinnerNode.h"

@@ -5,6 +5,7 @@
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/AccountSession.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "drive/BadConnection.h"
 #include "platform/Json.h"
 #include "server/PostgresShelf.h"
 #include "server/numbers/ServerData.h"
@@ -52,7 +53,8 @@ struct World : testing::Test {
 
     /// A device with its game.
     struct Game {
-        std::string folder; ///< empty if the device stores nothing
+        std::string folder;            ///< empty if the device stores nothing
+        BadConnection::Faults network; ///< the device's network, which works well by default
         std::unique_ptr<App> app;
         std::vector<std::string> log;
 
@@ -68,15 +70,19 @@ struct World : testing::Test {
 
     /// Connects a game to the test's current server.
     struct WorldConnector : Object, ServerConnector {
-        explicit WorldConnector(World& world) : world(world) { provide<ServerConnector>(*this); }
+        WorldConnector(World& world, Game& game) : world(world), game(game) {
+            provide<ServerConnector>(*this);
+        }
         std::string address() const override { return world.address; }
         std::unique_ptr<Connection> openConnection() override {
             auto [ours, theirs] = connectionPair();
             auto& there = shard == 2 && world.secondServer ? world.secondServer : world.server;
             if (there) there->accept(std::move(theirs));
-            return world.wrapConnection ? world.wrapConnection(std::move(ours)) : std::move(ours);
+            auto connection = std::make_unique<BadConnection>(std::move(ours), game.network);
+            return world.wrapConnection ? world.wrapConnection(std::move(connection)) : std::move(connection);
         }
         World& world;
+        Game& game;
     };
 
     World() {
@@ -91,7 +97,7 @@ struct World : testing::Test {
     std::shared_ptr<MemoryStorage::Database> database = std::make_shared<MemoryStorage::Database>();
     std::vector<std::string> serverLog;
     std::unique_ptr<Server> server = makeServer(std::make_unique<MemoryStorage>(database)), secondServer;
-    /// If set, wraps each new connection of a game, for example to cut or delay it.
+    /// If set, wraps each new connection of a game, for example to change its messages.
     std::function<std::unique_ptr<Connection>(std::unique_ptr<Connection>)> wrapConnection;
     ScratchFolder scratch;
     std::list<Game> games;
@@ -136,7 +142,7 @@ struct World : testing::Test {
             }});
         game.app->singleton<OwnStoreKey>().environmentKey = data->testStoreKey;
         installGame(*game.app);
-        game.app->make<WorldConnector>(*this).shard = 1 + int(secondServer && seeds % 2 == 0);
+        game.app->make<WorldConnector>(*this, game).shard = 1 + int(secondServer && seeds % 2 == 0);
     }
     /// Signs in as the game does at its start, but without any scene, and waits for the answer.
     Game& signIn(Game& game) {

@@ -1,4 +1,4 @@
-#include "duel/BadConnection.h"
+#include "drive/BadConnection.h"
 #include "platform/Crypto.h"
 #include "wire/Channel.h"
 #include "wire/Path.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "AutomaticPlayer.h"
-#include "duel/BadConnection.h"
+#include "drive/BadConnection.h"
 #include "duel/Servers.h"
 
 #include <list>

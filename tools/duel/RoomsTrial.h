@@ -1,6 +1,6 @@
 #pragma once
 
-#include "duel/BadConnection.h"
+#include "drive/BadConnection.h"
 #include "duel/Servers.h"
 
 #include <list>

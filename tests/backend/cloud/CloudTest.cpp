@@ -4,7 +4,6 @@
 #include "backend/hub/OwnPresence.h"
 #include "backend/hub/ServerEvents.h"
 #include "backend/hub/ServerTimeSyncer.h"
-#include "duel/BadConnection.h"
 #include "platform/Device.h"
 #include "server/World.h"
 #include "server/records/Change.h"
@@ -17,12 +16,7 @@ namespace {
 
 /// Fixture with a signed-in player. Tests can cut, delay and silence the app's connection.
 struct CloudTest : World {
-    CloudTest() {
-        wrapConnection = [this](auto connection) {
-            return std::make_unique<BadConnection>(std::move(connection), faults);
-        };
-        signIn(game);
-    }
+    CloudTest() { signIn(game); }
     /// Records that the player may change: a number, and an object whose members are numbers.
     DatabaseReference ownNumber() { return cloud().database("default") / "Y" / game.uid() / "wn"; }
     DatabaseReference ownObject() { return cloud().database("default") / "Y" / game.uid() / "a"; }
@@ -47,8 +41,8 @@ struct CloudTest : World {
         server = makeServer(std::make_unique<MemoryStorage>(database));
     }
 
-    BadConnection::Faults faults;
     Game& game = device();
+    BadConnection::Faults& faults = game.network;
     Game::In in{game};
 };
 
@@ -168,7 +162,7 @@ TEST_F(CloudTest, OfflineWritesWaitAndOtherRequestsFail) {
 TEST_F(CloudTest, SilentConnectionIsReplacedAndItsRequestsRunOnce) {
     Replies<Snapshot> sent, unsent;
     reportStart(/*level=*/1, sent);
-    faults.isSilent = true;
+    faults.isStalled = true;
     wait(Protocol::SilenceSeconds + 1);
     EXPECT_FALSE(cloud().session.isConnected());
     reportStart(/*level=*/2, unsent);
@@ -176,7 +170,7 @@ TEST_F(CloudTest, SilentConnectionIsReplacedAndItsRequestsRunOnce) {
     EXPECT_EQ(sent.count(), 0u) << "its result is unknown until the app has connected again";
     EXPECT_FALSE(unsent.last().ok());
 
-    faults.isSilent = false;
+    faults.isStalled = false;
     wait(Protocol::SilenceSeconds + 5);
     EXPECT_TRUE(sent.last().ok());
     // Starts, wins, players' first starts, and their first wins.

@@ -1,7 +1,7 @@
 #include "backend/login/SignInWorld.h"
 
 #include "backend/hub/HubPrefs.h"
-#include "duel/BadConnection.h"
+#include "drive/BadConnection.h"
 #include "levels/catalogue/LevelProgress.h"
 #include "platform/PreferenceStore.h"
 #include "records/AssetConfig.h"

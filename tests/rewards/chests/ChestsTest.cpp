@@ -1,7 +1,6 @@
 #include "FakeAds.h"
 #include "RecordedToasts.h"
 #include "backend/login/SignInWorld.h"
-#include "duel/BadConnection.h"
 #include "home/screen/MainMenuUI.h"
 #include "rewards/chests/ChestPrefs.h"
 #include "rewards/chests/SlotManager.h"
@@ -30,14 +29,9 @@ constexpr const char* London = "3"; ///< the city in which all chests of these t
 constexpr int Item = 6, PiecesInChest = 3;
 
 struct WorldWithBadConnections : SignInWorld {
-    WorldWithBadConnections() {
-        wrapConnection = [this](auto connection) {
-            return std::make_unique<BadConnection>(std::move(connection), faults);
-        };
+    void cutConnections() {
+        for (auto& device : games) ++device.network.cuts;
     }
-    void cutConnections() { ++faults.cuts; }
-
-    BadConnection::Faults faults;
 };
 
 /// A guest who looks at the home screen's page with the three slots for chests.

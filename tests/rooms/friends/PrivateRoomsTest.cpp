@@ -8,7 +8,6 @@
 #include "backend/push/PushToken.h"
 #include "drive/Driver.h"
 #include "drive/MatchByHand.h"
-#include "duel/BadConnection.h"
 #include "match/roles.h"
 #include "online/hud/MatchExit.h"
 #include "online/link/RealTimeMultiplayer.h"
@@ -398,7 +397,6 @@ TEST_F(PrivateRoomsTest, OtherDevicesJoinThePlayersRunningMatch) {
 TEST_F(PrivateRoomsTest, SecondDeviceNeverEndsARunningMatch) {
     auto buddy = playerAtHome();
     auto& phone = signedInPlayer(Asha);
-    BadConnection::Faults tabletFaults;
     auto doNothing = [] {};
     struct {
         const char* onTablet;
@@ -415,10 +413,6 @@ TEST_F(PrivateRoomsTest, SecondDeviceNeverEndsARunningMatch) {
         };
         in(buddy.game, [&] { createRoom(); });
         auto& tablet = device();
-        wrapConnection = [&](auto connection) -> std::unique_ptr<Connection> {
-            if (&app() != tablet.app.get()) return connection;
-            return std::make_unique<BadConnection>(std::move(connection), tabletFaults);
-        };
         in(tablet, [&] {
             wait(0.5);
             logIn(Asha);
@@ -426,7 +420,7 @@ TEST_F(PrivateRoomsTest, SecondDeviceNeverEndsARunningMatch) {
             beforeTheFault();
         });
 
-        tabletFaults.isSilent = true;
+        tablet.network.isStalled = true;
         wait(Protocol::AbsenceSeconds + 5); // until the server no longer expects the tablet
         for (auto* game : {&phone, &rival.game}) in(*game, searchForMatch);
         wait(10);
@@ -434,7 +428,7 @@ TEST_F(PrivateRoomsTest, SecondDeviceNeverEndsARunningMatch) {
         auto match = matchOnServer(phone.uid());
         in(tablet, duringTheFault);
         wait(15);
-        tabletFaults.isSilent = false;
+        tablet.network.isStalled = false;
         wait(20);
 
         EXPECT_EQ(matchOnServer(phone.uid()), match);
@@ -445,7 +439,6 @@ TEST_F(PrivateRoomsTest, SecondDeviceNeverEndsARunningMatch) {
         in(phone, leaveMatch);
         tablet.app.reset();
         rival.game.app.reset();
-        wrapConnection = {};
         wait(2);
     }
 }

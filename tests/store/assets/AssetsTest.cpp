@@ -4,7 +4,7 @@
 #include "FakeAnalytics.h"
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/AccountSession.h"
-#include "duel/BadConnection.h"
+#include "drive/BadConnection.h"
 #include "records/MultiplayerStats_Node.h"
 #include "server/World.h"
 #include "server/account/OwnedAssets.h"

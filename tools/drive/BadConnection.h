@@ -1,21 +1,22 @@
 #pragma once
 
+#include "platform/App.h"
 #include "platform/Connection.h"
-#include "platform/Random.h"
 
 #include <vector>
 
 /// A connection that delays, duplicates and reorders its messages in both directions. Tests can also cut or
-/// silence it. Messages that are still delayed when the connection is cut are lost.
+/// stall it. Messages that are still delayed when the connection is cut are lost.
 class BadConnection : public Connection {
 public:
-    /// The faults of bad connections. A test shares this object with all its connections.
+    /// The faults of a network. All connections through this network share the object.
     struct Faults {
         Random random{7};
+        double latency = 0;   ///< seconds that each message takes, in each direction
         double delayRate = 0; ///< probability that a message stays delayed, each time the connection is used
         double duplicateRate = 0; ///< share of messages that arrive twice
         int cuts = 0;             ///< increasing this number cuts all open connections
-        bool isSilent = false;
+        bool isStalled = false;   ///< no message arrives, but none is lost
     };
 
     BadConnection(std::unique_ptr<Connection> connection, Faults& faults)
@@ -32,23 +33,31 @@ public:
         bool isClosedByOther = connection && !isOpen();
         return dequeue(incoming, isClosedByOther ? NoDelay : faults.delayRate);
     }
-    bool isOpen() const override { return connection && (faults.isSilent || connection->isOpen()); }
+    bool isOpen() const override { return connection && (faults.isStalled || connection->isOpen()); }
     size_t backlog() const override { return 0; }
 
 private:
-    using Frames = std::vector<std::string>;
+    struct Frame {
+        std::string content;
+        double arrivesAt; ///< in the app's real time
+    };
+    using Frames = std::vector<Frame>;
 
-    void enqueue(Frames& frames, std::string frame) {
+    /// Returns the time of the app that uses this connection, or 0 in a test without an app.
+    static double now() { return currentApp() ? app().realTime() : 0; }
+
+    void enqueue(Frames& frames, std::string content) {
+        Frame frame{std::move(content), now() + faults.latency};
         if (faults.random.uniform() < faults.duplicateRate) frames.push_back(frame);
         frames.push_back(std::move(frame));
     }
     std::optional<std::string> dequeue(Frames& frames, double delayRate) {
-        if (!connection || faults.isSilent) return {};
+        if (!connection || faults.isStalled) return {};
         for (auto it = frames.begin(); it != frames.end(); ++it)
-            if (faults.random.uniform() >= delayRate) {
-                auto frame = std::move(*it);
+            if (it->arrivesAt <= now() && faults.random.uniform() >= delayRate) {
+                auto content = std::move(it->content);
                 frames.erase(it);
-                return frame;
+                return content;
             }
         return {};
     }
