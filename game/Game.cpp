@@ -91,9 +91,10 @@ void installGame(App& app) {
     FEATURE(installWheel);
 }
 
-void installServer(App& app, const std::string& data, bool waitsForStorage) {
+void installServer(App& app, const std::string& data, bool waitsForStorage, const std::string& records) {
     App::Enter in(app);
-    app.make<ServerInGame>(data, waitsForStorage);
+    bool isInDataFolder = records.empty() && !app.dataFolder().empty();
+    app.make<ServerInGame>(data, waitsForStorage, isInDataFolder ? app.dataFolder() + "/server" : records);
 }
 
 void inviteAutomaticPlayers(App& app) {

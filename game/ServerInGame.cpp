@@ -28,13 +28,14 @@ namespace {
 /// Creates the server that runs inside the game. `data` is the folder with the server's settings, such as
 /// prices. `waitsForStorage` is true if the time is simulated: then each step waits until the disk has
 /// answered.
-std::shared_ptr<Server> makeServer(App& game, const std::string& data, bool waitsForStorage) {
+std::shared_ptr<Server> makeServer(App& game, const std::string& data, bool waitsForStorage,
+                                   const std::string& records) {
     std::unique_ptr<Storage> storage;
-    if (game.dataFolder().empty()) // nothing may be written to the disk
+    if (records.empty()) // nothing may be written to the disk
         storage = std::make_unique<MemoryStorage>();
     else
-        storage = std::make_unique<SqliteStorage>(
-            SqliteStorage::Options{.folder = game.dataFolder() + "/server", .repairsItself = true});
+        storage =
+            std::make_unique<SqliteStorage>(SqliteStorage::Options{.folder = records, .repairsItself = true});
     auto configuration = std::make_shared<ServerData>(ServerData::read(data));
     configuration->testStoreKey = OwnStoreKey::get(); // the server accepts receipts of the game's own store
     configuration->hasRivals = true;                  // fills leagues and leaderboards with simulated players
@@ -99,8 +100,8 @@ private:
 
 } // namespace
 
-ServerInGame::ServerInGame(const std::string& data, bool waitsForStorage)
-    : ServerInGame(makeServer(::app(), data, waitsForStorage)) {}
+ServerInGame::ServerInGame(const std::string& data, bool waitsForStorage, const std::string& records)
+    : ServerInGame(makeServer(::app(), data, waitsForStorage, records)) {}
 
 ServerInGame::ServerInGame(std::shared_ptr<Server> server)
     : LocalConnector(server), ownServer(std::move(server)) {}

@@ -23,7 +23,8 @@ private:
 class ServerInGame : public LocalConnector {
 public:
     /// `data` is the folder with the server's configuration. For `waitsForStorage`, see `Server::Options`.
-    ServerInGame(const std::string& data, bool waitsForStorage);
+    /// `records` is the folder for everything that the server stores; if it is empty, nothing is stored.
+    ServerInGame(const std::string& data, bool waitsForStorage, const std::string& records);
     ~ServerInGame() override;
 
 private:

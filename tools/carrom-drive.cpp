@@ -34,14 +34,17 @@ int64_t startTime(const QCommandLineParser& arguments) {
 /// A connector for apps whose game time waits for the server, see `ServerWait`.
 class PatientConnector : public WebSocketConnector {
 public:
-    PatientConnector(Sockets& sockets, const QUrl& url, ServerWait& serverWait)
-        : WebSocketConnector(sockets, url), serverWait(serverWait) {}
+    PatientConnector(Sockets& sockets, const QUrl& url, ServerWait& serverWait,
+                     BadConnection::Faults& network)
+        : WebSocketConnector(sockets, url), serverWait(serverWait), network(network) {}
     std::unique_ptr<Connection> openConnection() override {
-        return serverWait.wrap(WebSocketConnector::openConnection(), app());
+        return std::make_unique<BadConnection>(serverWait.wrap(WebSocketConnector::openConnection(), app()),
+                                               network);
     }
 
 private:
     ServerWait& serverWait;
+    BadConnection::Faults& network;
 };
 
 /// Draws an app in a window, for screenshots and touches. Only one app can have a window at a time, because
@@ -75,8 +78,10 @@ public:
         window->refresh();
         processEvents();
     }
-    /// Closes the window. Must be called before the app in the window is destroyed.
-    void close() { window.reset(); }
+    /// Closes the window if it shows this app. Must be called before the app is destroyed.
+    void close(App& app) {
+        if (shows(app)) window.reset();
+    }
 
 private:
     static void processEvents() {
@@ -102,7 +107,7 @@ private:
     }
     bool shows(App& app) const { return window && &window->stage().app() == &app; }
     void open(App& app) {
-        close();
+        window.reset();
         AnimationClock::instance().moveTo(0);
         window = std::make_unique<GameWindow>(app, QSize(app.device().width, app.device().height));
         glass.emplace(*window);
@@ -149,7 +154,7 @@ int main(int argc, char** argv) try {
          {"server", "A carrom-server to play on, instead of the one inside the game.", "ws://host:port"},
          {"partner", "Enables a partner company's tournaments. Each lasts N minutes.", "N"},
          {"alone", "No automatic players come to the server inside the game."},
-         {"voice", "The two games can call each other."},
+         {"voice", "The games can call each other."},
          {"seed", "Seed of all random numbers.", "N", "1"},
          {"link", "Invite link to follow.", "address"},
          {"clock", "Wall clock at the start: Unix milliseconds, or as 2026-01-01T00:00:00Z.", "UTC",
@@ -188,11 +193,13 @@ int main(int argc, char** argv) try {
     };
     options.positionOf = [&](App& app, auto& control) { return appWindow.positionOf(app, control); };
     options.onFrame = [&](App& app) { appWindow.refresh(app); };
+    options.onEnd = [&](App& app) { appWindow.close(app); };
     if (arguments.isSet("server")) {
         options.serverWait = &serverWait;
-        options.connect = [&, url = WebSocketConnector::parseAddress(arguments.value("server"))](App& app) {
-            app.make<PatientConnector>(sockets, url, serverWait);
-        };
+        options.connect =
+            [&, url = WebSocketConnector::parseAddress(arguments.value("server"))](App& app, auto& network) {
+                app.make<PatientConnector>(sockets, url, serverWait, network);
+            };
     }
 
     Games games(std::move(options));
@@ -202,7 +209,6 @@ int main(int argc, char** argv) try {
             Sockets::processEvents(); // sends waiting messages now, not with the next command
         std::cout << jsonText(answer) << std::endl;
     }
-    appWindow.close();
     return 0;
 } catch (const std::runtime_error& refusal) {
     std::cerr << refusal.what() << "\n";

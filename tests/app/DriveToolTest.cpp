@@ -58,7 +58,7 @@ TEST(DriveTool, RefusesAMistypedOption) {
         EXPECT_EQ(DriveTool(options).exitCode(), InvalidOption) << options.join(' ').toStdString();
 }
 
-// The program runs two games. The command "game" selects one of them, and "shot" saves its screenshot.
+// The program can run several games. The command "game" selects one of them, and "shot" saves its screenshot.
 TEST(DriveTool, DrawsTheSelectedGame) {
     QTemporaryDir folder;
     DriveTool tool({"--size", "270x480"});

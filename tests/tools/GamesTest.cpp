@@ -1,5 +1,9 @@
 #include "drive/Games.h"
 
+#include "ServerInGame.h"
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "platform/PreferenceStore.h"
 #include "records/AuthUser.h"
 #include "records/MultiplayerStats_Node.h"
 #include "server/World.h"
@@ -47,7 +51,7 @@ TEST_F(DrivenGames, PlayerIsOfflineOnlyAfterALongCut) {
     EXPECT_EQ(presence(games), Away);
     EXPECT_EQ(run(games, {"line up", "step 1", "server"}), records);
 
-    for (auto* invalidCommand : {"line", "line sideways", "game 3", "game 1.0", "server now"})
+    for (auto* invalidCommand : {"line", "line sideways", "game 8", "game 1.0", "server now"})
         EXPECT_EQ(games.run(invalidCommand)["ok"], false) << invalidCommand;
 }
 
@@ -109,19 +113,118 @@ TEST_F(DrivenGames, TwoGamesShareOnlyServerAndTime) {
     EXPECT_EQ(run(games, {"pref SearchTime"})["value"], 7);
 }
 
+// A ping measures how long a message and its answer take. It fails if the connection is lost meanwhile.
+TEST_F(DrivenGames, LineDelaysMessagesOrLosesThem) {
+    Games games(options());
+    createAccount(games);
+    auto& app = games.game(1).app;
+    constexpr int Failed = -1;
+    struct {
+        const char* description;
+        std::initializer_list<const char*> before, after; ///< commands before and after the ping is sent
+        int milliseconds;
+    } cases[] = {
+        {"slow in both directions", {"line slow 1.5"}, {"step 4"}, 3000},
+        {"a stalled line loses nothing", {"line stall"}, {"step 5", "line up", "step 1"}, 5000},
+        {"not even what was sent before",
+         {"line slow 1"},
+         {"step 0.5", "line stall", "step 4", "line up", "step 1"},
+         4500},
+        {"a cut loses the message", {}, {"line down", "step 1", "line up", "step 1"}, Failed},
+    };
+    for (auto& [description, before, after, milliseconds] : cases) {
+        SCOPED_TRACE(description);
+        run(games, before);
+        int roundTrip = 0;
+        {
+            App::Enter in(app);
+            cloud().session.ping([&](int result) { roundTrip = result; });
+        }
+        run(games, after);
+        EXPECT_NEAR(roundTrip, milliseconds, milliseconds == Failed ? 0 : 100);
+        run(games, {"line up", "step 5"});
+    }
+    for (auto* invalid : {"line slow", "line slow -1", "line stall 3"})
+        EXPECT_EQ(games.run(invalid)["ok"], false) << invalid;
+}
+
+/// Two games whose players have accounts. The first one gets the commands.
+struct TwoDrivenGames : DrivenGames {
+    TwoDrivenGames() {
+        createAccount(games);
+        run(games, {"game 2"});
+        createAccount(games);
+        run(games, {"game 1"});
+    }
+    App& app(int number) { return games.game(number).app; }
+    /// Returns whether the server sees the player as online. Sends no message.
+    int presenceOf(int number) {
+        App::Enter in(app(number));
+        return find<LocalConnector>()->server()->read({"presence", "P", hub().getCurrentUserId()});
+    }
+
+    ScratchFolder folder;
+    Games games{options(folder.path)};
+};
+
+TEST_F(TwoDrivenGames, TimeGoesOnForTheOthersWhileAGameSleeps) {
+    const double sleeperTime = app(1).realTime(), otherTime = app(2).realTime();
+    run(games, {"sleep 60"});
+    EXPECT_EQ(app(1).realTime(), sleeperTime);
+    EXPECT_NEAR(app(2).realTime() - otherTime, 60, 0.1);
+    EXPECT_EQ(presenceOf(1), Away);
+    EXPECT_EQ(presenceOf(2), AtHome);
+
+    run(games, {"step 0.02"});
+    EXPECT_NEAR(app(1).realTime() - sleeperTime, 60, 0.1) << "the first frame gets the whole time";
+    run(games, {"step 1"});
+    EXPECT_EQ(presenceOf(1), AtHome);
+}
+
+TEST_F(TwoDrivenGames, KilledGameSavesAndSendsNothingMore) {
+    const auto uid = run(games, {"server"})["uid"];
+    run(games, {"pref SearchTime 7"});
+    app(1).preferences().setInt("unsaved", 1); // is written a moment later
+    games.kill(1);
+    EXPECT_FALSE(app(1).preferences().has("unsaved"));
+    EXPECT_EQ(run(games, {"pref SearchTime"})["value"], 7);
+
+    auto& restarted = games.game(1).driver;
+    restarted.sleep(); // so that it doesn't connect yet
+    run(games, {"game 2", "step 20"});
+    App::Enter in(app(2));
+    auto presence = [&] {
+        return find<LocalConnector>()->server()->read({"presence", "P", uid.get<std::string>()});
+    };
+    EXPECT_EQ(presence(), AtHome) << "a farewell would have ended this at once";
+    run(games, {"step 20"});
+    EXPECT_EQ(presence(), Away);
+
+    restarted.wake();
+    EXPECT_EQ(run(games, {"game 1", "step 2", "server"})["uid"], uid);
+    EXPECT_EQ(presence(), AtHome);
+    run(games, {"kill", "step 2"});
+    EXPECT_EQ(run(games, {"server"})["uid"], uid);
+
+    Games forgetfulGames(options());
+    EXPECT_EQ(forgetfulGames.run("kill")["ok"], false) << "nothing is stored, so nothing can be restored";
+}
+
 /// Simulates a server on the network. In these tests, the server runs only while a game waits for it.
 struct DrivenGamesWithRemoteServer : DrivenGames {
     struct RemoteConnector : Object, ServerConnector {
-        explicit RemoteConnector(DrivenGamesWithRemoteServer& test) : test(test) {
+        RemoteConnector(DrivenGamesWithRemoteServer& test, BadConnection::Faults& network)
+            : test(test), network(network) {
             provide<ServerConnector>(*this);
         }
         std::string address() const override { return "remote"; }
         std::unique_ptr<Connection> openConnection() override {
             auto [ours, theirs] = connectionPair();
             test.server.accept(std::move(theirs));
-            return test.serverWait->wrap(std::move(ours), app());
+            return std::make_unique<BadConnection>(test.serverWait->wrap(std::move(ours), app()), network);
         }
         DrivenGamesWithRemoteServer& test;
+        BadConnection::Faults& network;
     };
     /// Starts a game that waits for each answer of the server, but never longer than `timeout`.
     Games connectedGames(std::chrono::milliseconds timeout) {
@@ -133,7 +236,9 @@ struct DrivenGamesWithRemoteServer : DrivenGames {
             },
             timeout);
         auto setup = options();
-        setup.connect = [this](App& app) { (game = &app)->make<RemoteConnector>(*this); };
+        setup.connect = [this](App& app, BadConnection::Faults& network) {
+            (game = &app)->make<RemoteConnector>(*this, network);
+        };
         setup.serverWait = &*serverWait;
         return Games(setup);
     }
@@ -159,6 +264,9 @@ TEST_F(DrivenGamesWithRemoteServer, FramesWaitForAnswersAndChanges) {
     run(games, {"line down"});
     EXPECT_EQ(games.run("server")["error"], "the server can't be asked: offline");
     EXPECT_EQ(run(games, {"line up", "server"}), records);
+    run(games, {"line stall", "step 5"}); // must not wait for answers that can't arrive
+    EXPECT_EQ(run(games, {"line up", "step 0.1", "server"}), records);
+    EXPECT_EQ(games.run("line slow 1")["ok"], false);
 
     run(games, {"step 0.5"});
     const int newCoins = 7;

@@ -6,7 +6,8 @@
 #include <vector>
 
 /// A connection that delays, duplicates and reorders its messages in both directions. Tests can also cut or
-/// stall it. Messages that are still delayed when the connection is cut are lost.
+/// stall it. Messages that are still delayed when the connection is cut are lost. If the app closes the
+/// connection itself, they are sent at once.
 class BadConnection : public Connection {
 public:
     /// The faults of a network. All connections through this network share the object.
@@ -21,19 +22,32 @@ public:
 
     BadConnection(std::unique_ptr<Connection> connection, Faults& faults)
         : connection(std::move(connection)), faults(faults), cuts(faults.cuts) {}
+    ~BadConnection() override {
+        if (!connection || cuts != faults.cuts || faults.isStalled) return;
+        for (auto& frame : outgoing) connection->send(std::move(frame.content));
+    }
 
     void send(std::string frame) override {
         enqueue(outgoing, std::move(frame));
-        if (!faults.delayRate) transfer(); // otherwise, messages are only sent when the app next reads
+        if (!faults.delayRate) sendDue(); // otherwise, messages are only sent when the app next reads
     }
     std::optional<std::string> receive() override {
-        transfer();
-        // When the other side has closed the connection, its last messages must still arrive.
-        constexpr double NoDelay = 0;
-        bool isClosedByOther = connection && !isOpen();
-        return dequeue(incoming, isClosedByOther ? NoDelay : faults.delayRate);
+        sendDue();
+        // Doesn't read more messages than the app, because the app may wait for each, see `ServerWait`.
+        for (;;) {
+            // When the other side has closed the connection, its last messages must still arrive.
+            constexpr double NoDelay = 0;
+            bool isClosedByOther = connection && !connection->isOpen();
+            if (auto frame = dequeue(incoming, isClosedByOther ? NoDelay : faults.delayRate)) return frame;
+            auto arrived = connection && !faults.isStalled ? connection->receive() : std::nullopt;
+            if (!arrived) return {};
+            enqueue(incoming, std::move(*arrived));
+        }
     }
-    bool isOpen() const override { return connection && (faults.isStalled || connection->isOpen()); }
+    /// The app learns that the other side has closed the connection only after the last message.
+    bool isOpen() const override {
+        return connection && (faults.isStalled || connection->isOpen() || !incoming.empty());
+    }
     size_t backlog() const override { return 0; }
 
 private:
@@ -61,11 +75,10 @@ private:
             }
         return {};
     }
-    void transfer() {
+    /// Sends the messages whose delay is over.
+    void sendDue() {
         if (cuts != faults.cuts) connection.reset();
         while (auto frame = dequeue(outgoing, faults.delayRate)) connection->send(std::move(*frame));
-        while (auto frame = connection ? connection->receive() : std::nullopt)
-            enqueue(incoming, std::move(*frame));
     }
 
     std::unique_ptr<Connection> connection;

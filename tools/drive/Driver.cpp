@@ -45,6 +45,14 @@ double number(const std::string& word) {
     return value;
 }
 
+/// Reads a number of seconds that a command can let pass.
+double duration(const std::string& word) {
+    double seconds = number(word);
+    if (seconds < 0) throw BadCommand("time goes only forward");
+    if (seconds > LongestStep) throw BadCommand("a step is an hour at most: each of its frames is played");
+    return seconds;
+}
+
 Json describe(const Node& node, bool deep) {
     Json json = {{"name", node.name()}, {"kind", node.kind()}, {"shown", node.shown()}};
     for (auto* field = node.fields(); field; field = field->next)
@@ -141,6 +149,7 @@ std::vector<std::string> takeWords(std::string_view line, size_t maxWords) {
 const std::map<std::string, Driver::Command> Driver::commands = {
     {"open", {1, MostArguments, &Driver::open, "open SCENE [name=value ...]", NeedsNoScene}},
     {"step", {1, 1, &Driver::stepTime, "step SECONDS"}},
+    {"sleep", {1, 1, &Driver::sleepFor, "sleep SECONDS"}},
     {"screens", {0, 0, &Driver::screens, "screens"}},
     {"get", {1, 1, &Driver::get, "get CONTROL"}},
     {"press", {1, 1, &Driver::press, "press CONTROL"}},
@@ -155,10 +164,11 @@ const std::map<std::string, Driver::Command> Driver::commands = {
     {"finger", {3, 4, &Driver::finger, "finger down|move|up X Y [NUMBER]"}},
     {"where", {1, 1, &Driver::where, "where CONTROL"}},
     {"pace", {1, 1, &Driver::pace, "pace PICTURES", NeedsNoScene}},
-    {"line", {1, 1, &Driver::line, "line down|up", NeedsNoScene}},
+    {"line", {1, 2, &Driver::line, "line up|down|stall, or line slow SECONDS", NeedsNoScene}},
     {"server", {0, 0, &Driver::server, "server"}},
     {"fake", {1, 1, &Driver::fake, "fake BET|over|left"}},
-    {"game", {1, 1, &Driver::game, "game 1|2", NeedsNoScene}},
+    {"game", {1, 1, &Driver::game, "game NUMBER", NeedsNoScene}},
+    {"kill", {0, 0, &Driver::kill, "kill", NeedsNoScene}},
 };
 
 Driver::Driver(App& app) : app(app), startUtc(app.utc()) {}
@@ -192,15 +202,30 @@ void Driver::step(double seconds) {
     constexpr double RoundingError = 1e-9; // of the sums; it must not delay a frame to the next call
     for (unplayedTime += seconds; unplayedTime > frameSeconds - RoundingError; unplayedTime -= frameSeconds) {
         elapsed += frameSeconds;
-        letComputerPlay();
-        if (beforeFrame) beforeFrame();
-        app.tick(frameSeconds, startUtc + int64_t(std::llround(elapsed * 1000)));
+        secondsSinceFrame += frameSeconds;
+        if (!asleep) {
+            letComputerPlay();
+            if (beforeFrame) beforeFrame();
+            app.tick(std::exchange(secondsSinceFrame, 0), utc());
+        }
         if (onFrame) onFrame();
     }
 }
 
+int64_t Driver::utc() const { return startUtc + int64_t(std::llround(elapsed * 1000)); }
+
+void Driver::sleep() {
+    asleep = true;
+    app.pause(true);
+}
+
+void Driver::wake() {
+    asleep = false;
+    app.pause(false);
+}
+
 void Driver::runFrame() {
-    if (startApp && app.scenes().active().empty()) startApp();
+    if (startApp && app.scenes().active().empty() && !asleep) startApp();
     step(frameSeconds);
 }
 
@@ -228,11 +253,16 @@ Node& Driver::control(const std::string& path) const {
 }
 
 Json Driver::stepTime(const Words& words) {
-    double seconds = number(words[0]);
-    if (seconds < 0) throw BadCommand("time goes only forward");
-    if (seconds > LongestStep) throw BadCommand("a step is an hour at most: each of its frames is played");
-    step(seconds);
+    step(duration(words[0]));
     return {{"time", app.time()}};
+}
+
+Json Driver::sleepFor(const Words& words) {
+    double seconds = duration(words[0]);
+    sleep();
+    step(seconds);
+    wake();
+    return Json::object();
 }
 
 Json Driver::screens(const Words&) {
@@ -480,11 +510,26 @@ Json Driver::pace(const Words& words) {
 
 // --- The server
 
+// Sets the state of the device's network. Each command replaces the state that an earlier one has set.
 Json Driver::line(const Words& words) {
-    if (words[0] != "down" && words[0] != "up") throw BadCommand("a line goes down or up");
+    auto& state = words[0];
+    bool isSlow = state == "slow";
+    if (!isSlow && state != "up" && state != "down" && state != "stall")
+        throw BadCommand("a line is up, down or slow, or it stalls");
+    if (isSlow != (words.size() == 2)) throw BadCommand("only a slow line has a number of seconds");
+    double latency = isSlow ? duration(words[1]) : 0;
     auto* connector = find<ServerConnector>();
     if (!connector) throw BadCommand("this game has no server");
-    connector->isOffline = words[0] == "down";
+    if (!network && (isSlow || state == "stall")) throw BadCommand("this game has no simulated network");
+    // A game waits for the answers of a server on the network, see `ServerWait`. Its time stands still
+    // meanwhile, so a delayed message would never arrive.
+    if (isSlow && !find<LocalConnector>()) throw BadCommand("only the line to the server inside can be slow");
+    connector->isOffline = state == "down";
+    if (network) {
+        network->isStalled = state == "stall";
+        network->latency = latency;
+        if (state == "down") ++network->cuts; // messages on their way are lost
+    }
     return Json::object();
 }
 
@@ -551,8 +596,15 @@ Json Driver::askServer(const std::vector<std::pair<const char*, Path>>& paths) {
 
 Json Driver::game(const Words& words) {
     if (!switchApp) throw BadCommand("there is only one game here");
-    if (words[0] != "1" && words[0] != "2") throw BadCommand("there are the games 1 and 2");
-    int appNumber = int(number(words[0]));
-    switchApp(appNumber);
-    return {{"game", appNumber}};
+    double appNumber = number(words[0]);
+    if (appNumber < 1 || appNumber > MostGames || words[0] != std::to_string(int(appNumber)))
+        throw BadCommand("there are the games 1 to " + std::to_string(MostGames));
+    switchApp(int(appNumber));
+    return {{"game", int(appNumber)}};
+}
+
+Json Driver::kill(const Words&) {
+    if (!killApp) throw BadCommand("this game stores nothing, so it can't be started again");
+    killApp();
+    return Json::object();
 }

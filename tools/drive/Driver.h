@@ -1,5 +1,6 @@
 #pragma once
 
+#include "drive/BadConnection.h"
 #include "platform/App.h"
 #include "platform/Json.h"
 #include "platform/Vec2.h"
@@ -32,6 +33,13 @@ public:
     /// Runs one frame of this app while the commands go to another app, so that game time advances in both
     /// apps. Starts this app if necessary.
     void runFrame();
+    /// Pauses the app as a phone does when the player puts it away. Until `wake`, `step` and `runFrame` only
+    /// let time pass. The first frame after `wake` gets all this time.
+    void sleep();
+    void wake();
+    bool isAsleep() const { return asleep; }
+    /// The wall clock, which also runs while the app sleeps.
+    int64_t utc() const;
     /// Returns the control with this name or path, such as "GameUI.rows[1].name". Throws a
     /// `std::runtime_error` if there is none, or more than one.
     Node& control(const std::string& path) const;
@@ -48,8 +56,15 @@ public:
     /// Called after each frame, for example to draw the frame.
     std::function<void()> onFrame;
     std::function<void()> beforeFrame;
-    /// Sends all further commands to app 1 or 2. This function is empty if the program runs only one app.
+    /// Sends all further commands to another app, from 1 to `MostGames`. This function is empty if the
+    /// program runs only one app.
     std::function<void(int number)> switchApp;
+    static constexpr int MostGames = 7;
+    /// Kills this app after the current command, and starts it again with its stored data. This function is
+    /// empty if the app stores nothing.
+    std::function<void()> killApp;
+    /// The network between the app and its server, or null if the program doesn't simulate one.
+    BadConnection::Faults* network = nullptr;
 
 private:
     using Words = std::vector<std::string>;
@@ -63,6 +78,7 @@ private:
 
     Json open(const Words& words);
     Json stepTime(const Words& words);
+    Json sleepFor(const Words& words);
     Json screens(const Words& words);
     Json get(const Words& words);
     Json press(const Words& words);
@@ -81,6 +97,7 @@ private:
     Json server(const Words& words);
     Json fake(const Words& words);
     Json game(const Words& words);
+    Json kill(const Words& words);
     Json askServer(const std::vector<std::pair<const char*, Path>>& paths);
     void letComputerPlay();
     void giveBack();
@@ -89,6 +106,8 @@ private:
     double unplayedTime = 0; ///< game time that wasn't enough for another frame
     double elapsed = 0;
     int64_t startUtc;
+    bool asleep = false;
+    double secondsSinceFrame = 0; ///< more than one frame if the app has slept
 
     /// How well the computer plays for the people on this device, or `UNDEFINED` if they play themselves.
     /// `helper` is the computer player of the current match, and `computerSeats` has the seats that it has

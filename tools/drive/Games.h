@@ -1,29 +1,32 @@
 #pragma once
 
+#include "drive/BadConnection.h"
 #include "drive/Driver.h"
 #include "drive/PairedCalls.h"
 #include "drive/ServerWait.h"
 #include "platform/FolderLock.h"
 
-/// The one or two apps that `carrom-drive` runs. They share a server and a clock. One of them receives the
-/// commands.
+#include <array>
+
+/// The games that `carrom-drive` runs, each on a simulated device. They share a server and a clock. One of
+/// them receives the commands.
 class Games {
 public:
     struct Options {
-        /// Options of the first app. The second app uses the next seed, and the folder `game2` inside the
-        /// first app's data folder.
+        /// Options of the games. The first game and the server use the data folder like a normal game. Each
+        /// further game has a folder inside it, such as `game2`. Each start of a game uses the next seed.
         App::Options game;
-        /// The folder with the configuration of the server inside the first app.
+        /// The folder with the configuration of the server inside this process.
         std::string serverData;
-        /// If true, the server provides automatic players as opponents for players who find nobody else.
+        /// If true, the first game provides automatic players as opponents for players who find nobody else.
         bool hasAutomaticPlayers = false;
-        /// If true, the players of the two apps can have voice calls with each other.
+        /// If true, the players of the games can have voice calls with each other.
         bool hasVoice = false;
-        /// An invite link with which the first app starts, or empty.
+        /// An invite link with which the first game starts, or empty.
         std::string link = {};
-        /// Adds a `ServerConnector` to an app, for a server on the network. `ServerWait::wrap` must wrap
-        /// its connections.
-        std::function<void(App&)> connect = {};
+        /// Adds a `ServerConnector` to an app, for a server on the network. Its connections must be
+        /// `BadConnection`s with these faults, around connections that `ServerWait::wrap` has wrapped.
+        std::function<void(App&, BadConnection::Faults&)> connect = {};
         ServerWait* serverWait = nullptr;
 
         /// Sets the properties of a new app's device, such as its screen size.
@@ -33,27 +36,50 @@ public:
         std::function<void(App&, const std::string& phase, int finger, Vec2 at)> touch = {};
         std::function<std::optional<Vec2>(App&, const Node& control)> positionOf = {};
         std::function<void(App&)> onFrame = {};
+        /// Called before an app is destroyed.
+        std::function<void(App&)> onEnd = {};
     };
 
-    /// Throws a `std::runtime_error` with the reason if the first app can't be created.
-    explicit Games(Options options);
-
-    /// Runs a command in the app that currently receives the commands. Returns the answer of `Driver::run`.
-    Json run(const std::string& line);
-
-private:
+    /// A device with its game.
     struct Game {
-        explicit Game(const App::Options& options);
-        FolderLock lock;
+        Game(const App::Options& options, std::function<void(App&)> onEnd);
+        ~Game();
+
+        BadConnection::Faults network; ///< the device's network, which works well by default
         App app;
         Driver driver{app};
+
+    private:
+        const std::function<void(App&)> onEnd;
     };
-    std::unique_ptr<Game> makeGame(const App::Options& setup);
-    void switchApp(int number);
+
+    /// Throws a `std::runtime_error` with the reason if the first game can't be created.
+    explicit Games(Options options);
+
+    /// Runs a command in the game that currently receives the commands. Returns the answer of `Driver::run`.
+    Json run(const std::string& line);
+
+    /// Returns the game with this number, from 1 to `Driver::MostGames`. Creates it at the first call.
+    Game& game(int number);
+    /// Ends a game as the operating system does: it can't send or write anything more, and messages on their
+    /// way are lost. Then creates the game again with the data that it has stored. References to the old game
+    /// become invalid.
+    void kill(int number);
+
+private:
+    std::unique_ptr<Game> makeGame(int number);
+    void connect(Game& game);
+    void switchTo(int number);
     void afterFrame(Game& game);
 
     const Options options;
+    const FolderLock lock;
     const std::shared_ptr<PairedCalls::CallMap> calls = std::make_shared<PairedCalls::CallMap>();
-    std::unique_ptr<Game> first, second; // `first` has the server, so `second` is destroyed first
-    Game* current = nullptr;
+    /// Runs the server, unless it is on the network. No device owns the server, so it goes on when a game
+    /// sleeps or is killed.
+    App host;
+    std::array<std::unique_ptr<Game>, Driver::MostGames> games;
+    uint64_t nextSeed = options.game.seed;
+    int current = 1; ///< the number of the game that receives the commands
+    bool mustKillCurrent = false;
 };
