@@ -22,6 +22,7 @@ namespace {
 
 /// In milliseconds. If more time passes between two steps, the server was paused or its clock was set.
 constexpr int64_t LongestStep = 2000;
+constexpr int64_t ClockWarningInterval = 3'600'000; ///< in milliseconds
 constexpr double TidyUpSeconds = 60; ///< to check all cached records once, and until a log line may repeat
 constexpr size_t MostLogLines = 1000, LongestLogLine = 400;
 
@@ -55,11 +56,17 @@ bool hasDeadlineHandler(const Path& record) {
     return std::ranges::any_of(deadlineHandlers, [&](auto& row) { return Tree::matches(row.first, record); });
 }
 
-void handleDeadline(Change& change, const Path& record) {
-    if (auto deadline = change.deadline(record); !deadline || deadline > change.now) return;
+/// Runs the handler of a deadline that has passed. Returns the problem if the record can't be handled, for
+/// example because it is unreadable. Otherwise returns an empty text.
+std::string handleDeadline(Change& change, const Path& record) {
+    if (auto deadline = change.deadline(record); !deadline || deadline > change.now) return {};
     change.setDeadline(record, 0);
+    std::string problem;
     for (auto [pattern, handle] : deadlineHandlers)
-        if (Tree::matches(pattern, record)) change.attempt([&] { handle(change, record); });
+        if (Tree::matches(pattern, record)) change.attempt([&] { handle(change, record); }, &problem);
+    // The match would never end, because it has no deadline any more.
+    if (!problem.empty() && Tree::matches("default/A/*", record)) Matches::remove(change, record);
+    return problem;
 }
 
 } // namespace
@@ -86,6 +93,7 @@ public:
     Storage::Repair repair = Storage::Repair::None;
     int64_t now = 0;
     std::optional<int64_t> lastUtc;
+    int64_t nextClockWarning = 0;
 
 private:
     struct Job {
@@ -94,6 +102,7 @@ private:
         uint64_t batch = 0; ///< must be committed before the job is deleted
     };
     double moveClock(int64_t utc);
+    void warnOfWrongClock();
     void shiftDeadlines(int64_t pause, bool wasClosed);
     void runJobs();
     uint64_t newSeed();
@@ -190,7 +199,18 @@ double Server::Core::moveClock(int64_t utc) {
     constexpr bool WasClosed = false;
     if (options.shiftsDeadlines && lastUtc) shiftDeadlines(pause, WasClosed);
     lastUtc = utc;
+    warnOfWrongClock();
     return double(passed) / 1000;
+}
+
+/// Reports each hour if the server's time is ahead of the system clock. Days and events then begin too early,
+/// until the operator resets the server's time.
+void Server::Core::warnOfWrongClock() {
+    auto aheadMinutes = (now - *lastUtc) / 60'000;
+    if (aheadMinutes < 1 || now < nextClockWarning) return;
+    nextClockWarning = now + ClockWarningInterval;
+    logProblem("the system clock was set back, so the server's time is " + std::to_string(aheadMinutes) +
+               " minutes ahead of it: docs/server.md explains how to reset it");
 }
 
 /// Moves all deadlines by `pause` milliseconds, because the app that runs this server was paused. If the app
@@ -234,7 +254,10 @@ void Server::Core::runJobs() {
     if (!jobs.empty()) return; // the remaining jobs may move a deadline
     for (auto& key : records.keysDueBy(now))
         if (auto record = Path::parse(key); hasDeadlineHandler(record))
-            later([record](Change& change) { handleDeadline(change, record); });
+            later([this, record](Change& change) {
+                if (auto problem = handleDeadline(change, record); !problem.empty())
+                    logProblem("the deadline of " + record.text() + " can't be handled: " + problem);
+            });
         else
             records.ignoreDeadline(key);
     jobs.remove_if(tryToRun);

@@ -69,6 +69,9 @@ int main(int argc, char** argv) try {
     for (auto& balancer : arguments.values("balancer"))
         options.balancers.push_back(address("balancer", balancer));
     if (options.folder.empty()) refuseOption("--data is a folder");
+    // Without this check, the server would start with an empty database on the disk.
+    if (arguments.isSet("postgres") && options.postgres.empty())
+        refuseOption("--postgres is the address of a database");
 
     if (PostgresConnection::containsPassword(options.postgres))
         throw std::runtime_error(
@@ -92,11 +95,14 @@ int main(int argc, char** argv) try {
     auto records = options.folder / "server.db";
     if (auto size = file_size(records, isMissing); lock && !isMissing && size > LargeFile)
         std::cerr << "Checking each record in " << records.string() << ": that takes some seconds\n";
+    bool isNewDatabase = lock && isMissing;
     Service service(data, options);
 
     QSocketNotifier signalNotifier(signalFile, QSocketNotifier::Read);
     QObject::connect(&signalNotifier, &QSocketNotifier::activated, &program, &QCoreApplication::quit);
     std::cout << "Listening on " << service.url().toString().toStdString() << std::endl;
+    // With a wrong folder or an unmounted disk, all players would start from nothing.
+    if (isNewDatabase) std::cout << "New database in " << options.folder.string() << std::endl;
     return program.exec();
 } catch (const std::exception& refusal) {
     std::cerr << refusal.what() << "\n";

@@ -78,6 +78,12 @@ std::vector<Job> jobsFor(const std::vector<std::string>& names) {
     return jobs;
 }
 
+bool isClip(const std::string& name) {
+    auto hasName = [&](const ClipRecipe& recipe) { return recipe.name == name; };
+    return std::any_of(music.begin(), music.end(), hasName) ||
+           std::any_of(effects.begin(), effects.end(), hasName);
+}
+
 } // namespace
 
 int main(int argc, char** argv) {
@@ -86,7 +92,13 @@ int main(int argc, char** argv) {
         return 1;
     }
     std::filesystem::path folder = argv[1];
-    std::vector<Job> jobs = jobsFor({argv + 2, argv + argc});
+    std::vector<std::string> names(argv + 2, argv + argc);
+    for (const std::string& name : names)
+        if (!isClip(name)) {
+            std::fprintf(stderr, "There is no clip \"%s\".\n", name.c_str());
+            return 1;
+        }
+    std::vector<Job> jobs = jobsFor(names);
 
     std::atomic<size_t> nextJob = 0;
     std::atomic<bool> hasFailed = false;

@@ -11,6 +11,8 @@
 #include <QWebSocket>
 #include <QWebSocketServer>
 
+#include <algorithm>
+
 using namespace std::chrono_literals;
 
 namespace {
@@ -31,6 +33,10 @@ std::unique_ptr<Connection> Sockets::dial(const QUrl& address,
     if (address.scheme() == "ws") socket->setProxy(QNetworkProxy::NoProxy);
     socket->open(address);
     return connection;
+}
+
+bool Sockets::isBalancer(const QHostAddress& address) const {
+    return std::ranges::any_of(balancers, [&](auto& balancer) { return balancer.isEqual(address); });
 }
 
 QWebSocket* Sockets::nextSocket(QWebSocketServer& server) {

@@ -39,6 +39,7 @@ public:
     /// Addresses of the load balancers. They forward players' connections, and add each player's address to
     /// the header "X-Forwarded-For".
     std::vector<QHostAddress> balancers;
+    bool isBalancer(const QHostAddress& address) const;
 
 private:
     friend class WebSocketConnection;

@@ -139,11 +139,10 @@ size_t WebSocketConnection::backlog() const {
 
 std::string WebSocketConnection::origin() const {
     auto address = socket->peerAddress();
-    auto isBalancer = [&](auto& one) { return one.isEqual(address); };
     // Read this header from its end. Each load balancer appends the address from which it received the
     // request, but clients can forge all entries before that.
     auto forwardedFor = socket->request().rawHeader("X-Forwarded-For").split(',');
-    while (!forwardedFor.empty() && std::ranges::any_of(owner.balancers, isBalancer))
+    while (!forwardedFor.empty() && owner.isBalancer(address))
         address = QHostAddress(QString::fromLatin1(forwardedFor.takeLast().trimmed()));
     if (address.isNull() || address.isLoopback()) return {};
     bool isIPv4 = false;

@@ -26,6 +26,7 @@ struct TaskSubActions {
 
 /// A daily task.
 struct TaskEntity {
+    // Players' records and `tasks.json` contain the numbers of these kinds, so add new ones at the end.
     enum Kind { Matches = 1, Collect, Talk, PowerAims, Buddies, Tokens, Coins, Purchase };
     enum OfMatches { Play = 1, Win, Complete };
     enum OfCollect { DailySpin = 1, LuckySpin, BumperSpin, CoinsForVideos };

@@ -81,7 +81,8 @@ struct EndMatch {};
 
 // --- Statistics and experience
 
-/// Online: counts a pocketed token for the local player's daily tasks.
+/// Online: reports a pocketed token for the daily tasks. The server ignores this report, and counts by
+/// itself.
 struct CountDailyToken {};
 /// Online: reports an event that earns experience for the player at this seat.
 struct FireXpEvent {

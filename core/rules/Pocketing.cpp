@@ -32,7 +32,8 @@ void Pocketing::rememberPocket(int kind, int pocket) {
         (kind == Tokens::Black ? match.BlackPocketList : match.WhitePocketList).push_back(pocket);
 }
 
-/// Counts a pocketed token of an online match, also for the daily tasks of this device's player.
+/// Counts a pocketed token of an online match. Also reports it for the daily tasks, although the server
+/// counts by itself now.
 void Pocketing::countOnlineToken(int kind) {
     bool isQueenFirst = kind == Tokens::Red && match.OnlineTotalPottedTokens == 0;
     ++match.OnlineTotalPottedTokens;

@@ -105,7 +105,7 @@ public:
     /// Called when all pieces rest after a shot of any player. The implementation decides what happens next.
     virtual void shotSettled() = 0;
 
-    /// Adds to the number of tokens that the local player has pocketed today.
+    /// Reports pocketed tokens for the daily tasks. The server ignores this report, and counts by itself.
     virtual void addTokenPotted(int count) = 0;
     /// Reports an event that earns experience points. "b": the queen and another token in one shot. "c": the
     /// queen is covered. "d": a perfect game. "e": a streak.

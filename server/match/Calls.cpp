@@ -13,7 +13,8 @@ namespace {
 
 // In milliseconds. A client is disconnected if it sends nothing for `LongestSilence`. A call ends if a player
 // is alone in it for `LongestAlone`.
-constexpr int64_t TicketTime = 30'000, LongestSilence = 12'000, LongestAlone = 20'000, CheckInterval = 1000;
+constexpr int64_t TicketTime = 30'000, LongestSilence = 12'000, LongestAlone = 20'000, CheckInterval = 1000,
+                  LimitReportInterval = 60'000;
 
 enum NoTicket { NoSuchCall = 1, VoiceIsOff };
 Json noTicket(NoTicket why) { return {{"s", false}, {"e", int(why)}}; }
@@ -124,8 +125,8 @@ struct Calls::Guest {
     void send(CallProtocol::Kind kind) { connection->send({char(kind)}); }
 };
 
-Calls::Calls(std::function<void(Work)> later, int mostCalls)
-    : later(std::move(later)), mostCalls(size_t(mostCalls)) {}
+Calls::Calls(std::function<void(Work)> later, int mostCalls, std::function<void(std::string_view)> log)
+    : later(std::move(later)), mostCalls(size_t(mostCalls)), log(std::move(log)) {}
 Calls::~Calls() = default;
 
 /// Accepts the connection of a client that wants to join a voice call.
@@ -194,11 +195,24 @@ void Calls::checkTicket(Guest& guest, std::string ticket) {
     });
 }
 
+/// Logs that there are more voice calls than the configuration allows.
+void Calls::reportLimit() {
+    if (now < nextLimitReport) return;
+    nextLimitReport = now + LimitReportInterval;
+    auto line = "the limit of " + std::to_string(mostCalls) +
+                " voice calls is reached (\"calls\" of voice_call in configuration.json)";
+    if (log)
+        log(line);
+    else
+        std::fprintf(stderr, "server: %s\n", line.c_str());
+}
+
 /// Returns whether there is room for the voice call `name`, which comes from `address`. If there are too many
 /// calls, ends one from the busiest network or address. Returns false if the new call itself comes from
 /// there.
 bool Calls::makeRoomFor(const std::string& name, const std::string& address) {
     if (calls.size() < mostCalls || calls.contains(name)) return true;
+    reportLimit();
     std::map<std::string, int> byNetwork, byAddress;
     auto count = [&](const std::string& origin) {
         ++byNetwork[networkOf(origin)];

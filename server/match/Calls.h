@@ -37,8 +37,9 @@ public:
     using Work = std::function<void(Change&)>;
 
     /// `later` runs work that needs the server's records, perhaps on another thread. `mostCalls` limits the
-    /// number of simultaneous calls.
-    Calls(std::function<void(Work)> later, int mostCalls);
+    /// number of simultaneous calls. `log` gets a line, at most once a minute, if this limit is reached. If
+    /// `log` is empty, the line goes to standard error.
+    Calls(std::function<void(Work)> later, int mostCalls, std::function<void(std::string_view)> log = {});
     ~Calls();
 
     void accept(std::unique_ptr<Connection> connection);
@@ -58,6 +59,7 @@ private:
 
     void handleFrame(Guest& guest, std::string frame);
     void checkTicket(Guest& guest, std::string ticket);
+    void reportLimit();
     bool makeRoomFor(const std::string& name, const std::string& address);
     void admitWithTicket(Guest& guest);
     void hangUp(Guest& guest);
@@ -67,7 +69,8 @@ private:
 
     const std::function<void(Work)> later;
     const size_t mostCalls;
-    int64_t now = 0, lastCheck = 0;
+    const std::function<void(std::string_view)> log;
+    int64_t now = 0, lastCheck = 0, nextLimitReport = 0;
     std::list<Guest> guests;
     std::map<std::string, Call> calls;
     /// The running check of `checkMatches`. Its result are the names of the calls whose match is over.

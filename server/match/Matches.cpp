@@ -250,6 +250,16 @@ void Matches::handleDeadline(Change& change, const Path& record) {
     }
 }
 
+void Matches::remove(Change& change, const Path& record) {
+    for (auto& userKey : Node::USER) {
+        auto& uid = change.get(record / userKey);
+        if (!uid.is_string()) continue;
+        auto status = statusOf(uid);
+        if (change.get(status / "id") == record[2]) change.set(status, nullptr);
+    }
+    change.set(record, nullptr);
+}
+
 void Matches::shiftTimes(Change& change, const Path& record, int64_t pause, bool wasClosed) {
     Match match(change, record);
     if (match.state() != Match::Running) return;

@@ -21,6 +21,9 @@ bool isWaitingFor(Change& change, const std::string& uid, const MatchKind& kind)
 /// player may be playing it on another device.
 void abandon(Change& change, const std::string& uid);
 void handleDeadline(Change& change, const Path& record);
+/// Deletes a match that can't be continued, for example because its record is unreadable. Its players can
+/// search again.
+void remove(Change& change, const Path& record);
 /// Moves the times of a running match by `pause` milliseconds, after the server was paused for that long. If
 /// the server was closed during a shot, the shot ends at once.
 void shiftTimes(Change& change, const Path& record, int64_t pause, bool wasClosed);

@@ -63,6 +63,17 @@ Json withDefaults(const ServerData& data, Json file) {
     return file;
 }
 
+/// Checks the opening hours of a game mode. `name` is the key of its settings.
+void requireHours(const std::string& name, const std::string& starts, const std::string& ends) {
+    auto slots = DaySlot::ofDay(0, starts, ends); // is empty if the hours can't be read
+    require(!slots.empty(), name + " has no hours that can be read");
+    for (auto& slot : slots)
+        require(slot.start <= slot.end, name + " has hours that end before they begin: " + starts + " to " +
+                                            ends +
+                                            ". Divide them at midnight, such as 00:00:00,22:00:00 to "
+                                            "02:00:00,23:59:59");
+}
+
 } // namespace
 
 void readConfiguration(ServerData& data, const Json& givenFile) {
@@ -72,15 +83,18 @@ void readConfiguration(ServerData& data, const Json& givenFile) {
                       settings.max_recent_count}) >= 0,
             "fbGem, total_buddy, max_buddy_count and max_recent_count must be 0 or more");
     require(settings.serach_time > 0, "serach_time must be above 0");
-    // `DaySlot::ofDay` returns nothing if the opening hours can't be read.
-    auto& gold = settings.goldCnf;
-    require(!gold.goldModeActive || !DaySlot::ofDay(0, gold.goldStartNew, gold.goldEndNew).empty(),
-            "goldCnf has no hours that can be read");
+    if (auto& gold = settings.goldCnf; gold.goldModeActive) {
+        requireHours("goldCnf", gold.goldStartNew, gold.goldEndNew);
+        require(findBet(data.bets, gold.goldBetId),
+                "goldCnf has an unknown bet " + std::to_string(gold.goldBetId));
+    }
     // A variant needs opening hours if it is offered (`Active`), but not open at any time (`Live`).
-    for (auto* hours : {&settings.freestyleCnf, &settings.discpoolCnf, &settings.carromCnf2vs2,
-                        &settings.freestyleCnf2vs2, &settings.discpoolCnf2vs2})
-        require(hours->Live || !hours->Active || !DaySlot::ofDay(0, hours->StartNew, hours->EndNew).empty(),
-                "a variant has no hours that can be read");
+    for (auto [name, variant] : {std::pair{"freestyleCnf", &settings.freestyleCnf},
+                                 {"discpoolCnf", &settings.discpoolCnf},
+                                 {"carromCnf2vs2", &settings.carromCnf2vs2},
+                                 {"freestyleCnf2vs2", &settings.freestyleCnf2vs2},
+                                 {"discpoolCnf2vs2", &settings.discpoolCnf2vs2}})
+        if (variant->Active && !variant->Live) requireHours(name, variant->StartNew, variant->EndNew);
     auto& wheels = settings.bData;
     for (auto* list :
          {&wheels.dailyRewards, &wheels.luckyRewards, &wheels.bumperRewards, &wheels.streakBonuses,

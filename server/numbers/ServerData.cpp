@@ -42,6 +42,12 @@ void readLevelFiles(ServerData& data, const std::filesystem::path& folder) {
         data.mostLevels = std::max(data.mostLevels, 2 * levels.size());
         data.levelFiles[entry.path().filename().string()] = std::move(text);
     }
+    // Otherwise, clients would never download the new campaign.
+    auto* current = data.configuration.find("lf_name");
+    bool isCurrentThere = current && data.levelFiles.contains(*current);
+    if (!data.levelFiles.empty() && !isCurrentThere)
+        throw std::runtime_error(folder.string() + ": it has no file \"" + (current ? *current : "") +
+                                 "\", which lf_name in configuration.json names");
 }
 
 const std::pair<const char*, void (*)(ServerData&, const Json&)> files[] = {

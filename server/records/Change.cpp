@@ -84,12 +84,13 @@ void Change::appendToLog(std::string log, const Json& line) {
     logLines.push_back({std::move(log), jsonText(line)});
 }
 
-bool Change::attempt(const std::function<void()>& part) {
+bool Change::attempt(const std::function<void()>& part, std::string* reason) {
     auto before = std::pair(drafts, logLines);
     try {
         part();
         return true;
-    } catch (const Refusal&) {
+    } catch (const Refusal& refusal) {
+        if (reason) *reason = refusal.what();
         std::tie(drafts, logLines) = std::move(before);
         return false;
     }

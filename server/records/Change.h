@@ -71,8 +71,8 @@ public:
     /// Appends a line to the log with the given name. Only developers read these logs.
     void appendToLog(std::string log, const Json& line);
     /// Runs `part` and returns true. If `part` throws a `Refusal`, drops only the writes of `part` and
-    /// returns false.
-    bool attempt(const std::function<void()>& part);
+    /// returns false. `reason` then gets the text of the `Refusal`.
+    bool attempt(const std::function<void()>& part, std::string* reason = nullptr);
 
     // --- For the code that runs functions
 

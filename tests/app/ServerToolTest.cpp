@@ -152,6 +152,26 @@ TEST_F(ServerTool, OffersTestAccountsOnlyWithoutABalancer) {
     }
 }
 
+// Otherwise, all players behind the balancer would share one address, or count as players on the server's
+// machine.
+TEST_F(ServerTool, RefusesPlayersOfAnUndeclaredBalancer) {
+    auto server = startServer();
+    for (int players = 0; players < 2; ++players) {
+        QWebSocket socket;
+        QNetworkRequest request(server.url());
+        request.setRawHeader("X-Forwarded-For", "192.0.2.7");
+        bool isClosed = false;
+        QObject::connect(&socket, &QWebSocket::disconnected, [&] { isClosed = true; });
+        socket.open(request);
+        waitFor([&] { return isClosed; });
+    }
+    auto player = connectTo(server);
+    player.send(helloMessage());
+    EXPECT_THAT(nextMessage(player), HasSubstr("welcome"));
+    EXPECT_EQ(server.end(), 0);
+    EXPECT_EQ(QByteArray::fromStdString(server.log()).count("--balancer 127.0.0.1"), 1) << server.log();
+}
+
 TEST_F(ServerTool, ClientsConnectOnlyIfTheyTrustTheCertificate) {
     auto pem = folder.filePath("server.pem"), expired = folder.filePath("expired.pem"),
          otherKey = folder.filePath("other.pem");
@@ -161,10 +181,12 @@ TEST_F(ServerTool, ClientsConnectOnlyIfTheyTrustTheCertificate) {
         return program.waitForFinished(Forever) && program.exitCode() == 0;
     };
     // Creates a certificate for the address 127.0.0.1, and its private key.
-    ASSERT_TRUE(
-        openssl(QProcess::splitCommand(u"req -x509 -newkey ec -pkeyopt ec_paramgen_curve:P-256 -nodes "
-                                       "-days 2 -subj /CN=test -addext subjectAltName=IP:127.0.0.1")
-                << "-keyout" << pem << "-out" << pem));
+    auto createCertificate = [&](const QString& file) {
+        return openssl(QProcess::splitCommand(u"req -x509 -newkey ec -pkeyopt ec_paramgen_curve:P-256 -nodes "
+                                              "-days 2 -subj /CN=test -addext subjectAltName=IP:127.0.0.1")
+                       << "-keyout" << file << "-out" << file);
+    };
+    ASSERT_TRUE(createCertificate(pem));
 
     // The server rejects certificates that no client would accept: an expired one, and one that doesn't
     // belong to the first private key of its file.
@@ -195,11 +217,21 @@ TEST_F(ServerTool, ClientsConnectOnlyIfTheyTrustTheCertificate) {
     otherName.setHost("localhost"); // the certificate has only the address
     EXPECT_EQ(greet(otherName), "");
     EXPECT_THAT(failure, HasSubstr("host name"));
+
+    // The running server uses a renewed certificate, which these clients don't trust.
+    ASSERT_TRUE(createCertificate(pem));
+    waitFor([&] { return greet(server.url()).empty(); });
+    EXPECT_THAT(failure, HasSubstr("self-signed"));
+    std::ofstream(pem.toStdString()) << "damaged";
+    waitFor([&] { return !server.log().empty(); });
+    EXPECT_THAT(server.log(), HasSubstr("no certificate"));
+    EXPECT_EQ(greet(server.url()), "") << "the last usable certificate stays in use";
 }
 
 TEST_F(ServerTool, ReportsWhyItCannotStart) {
     constexpr int InvalidOption = 2;
     expectStartError({"--port", "70000"}, "--port is 0 to 65535", InvalidOption);
+    expectStartError({"--postgres", ""}, "--postgres is the address", InvalidOption);
     expectStartError({"--certificate", "README.md"}, "README.md has no certificate");
     {
         auto first = startServer();

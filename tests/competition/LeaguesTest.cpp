@@ -262,7 +262,7 @@ TEST_F(LeagueManagerTest, HomeIconExplainsWhyLeaguesAreUnavailable) {
         return textKey;
     };
     setLeagueState(Hidden);
-    EXPECT_EQ(messageOfIcon(), "") << "the icon can't be pressed, because the app doesn't know the reason";
+    EXPECT_EQ(messageOfIcon(), "") << "the icon can't be pressed, because the player can do nothing about it";
     EXPECT_EQ(leagueIcon().note.term(), "league_break");
     setLeagueState(Off);
     EXPECT_EQ(messageOfIcon(), "leagueUnderMaintenance");

@@ -35,7 +35,9 @@ struct CallsTest : Players {
         return call(player, "callTicket", {{"gid", match.empty() ? player.matchId : match}, {"call", side}});
     }
     std::string ticketFor(Player& player, const std::string& side = "") {
-        return requestTicket(player, side).value("t", "none");
+        auto answer = requestTicket(player, side);
+        EXPECT_TRUE(answer.contains("t")) << "the server has given no ticket: " << answer;
+        return answer.value("t", "");
     }
     Phone joinCall(const std::string& ticket, const std::string& address = "") {
         auto [ours, theirs] = connectionPair();
@@ -66,7 +68,7 @@ struct CallsTest : Players {
                                [this](auto work) {
                                    for (int times = 0; times < 2; ++times) server->later(work);
                                },
-                               /*mostCalls=*/2};
+                               /*mostCalls=*/2, [this](auto line) { serverLog.emplace_back(line); }};
 };
 
 // Players agree on a call with values in the record of their match. `CallMarks.h` explains the keys:
@@ -244,6 +246,8 @@ TEST_F(CallsTest, FullServerEndsACallOfTheBusiestAddress) {
         << "each address of this network has only one call, so none has to make room";
     EXPECT_EQ(joinFrom("198.51.100.1", fourth[1]).received(), Alone)
         << "a network without a call gets the place of a network with two calls";
+    EXPECT_THAT(serverLog, testing::ElementsAre(testing::HasSubstr("limit of 2 voice calls")))
+        << "the limit was reached three times within a minute";
 }
 
 // To join a voice call, a device connects and sends a ticket. Scripts could open many connections without

@@ -498,6 +498,18 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
 }
 
 // The players "i" and "k" are partners, and so are "j" and "l". They shoot in the order j, k, l, i.
+// A damaged record must not keep its players in a match that never ends.
+TEST_F(MatchServerTest, UnreadableMatchIsLoggedAndDeleted) {
+    auto players = playersInStartedMatch();
+    auto path = "default/A/" + players[0].matchId;
+    setServerValue(path + "/own", "damaged");
+    constexpr int UntilTurnIsSkipped = 40;
+    wait(UntilTurnIsSkipped);
+    EXPECT_EQ(serverValue(path), nullptr);
+    EXPECT_THAT(serverLog, testing::Contains(testing::HasSubstr(path)));
+    for (auto& player : players) EXPECT_EQ(search(player)["s"], true) << "the player can search again";
+}
+
 TEST_F(MatchServerTest, OthersContinueWhenAPlayerLeaves) {
     auto all = playersInStartedMatch({.seats = 4, .bet = ClassicBet});
     auto &i = all[0], &j = all[1], &k = all[2], &l = all[3];

@@ -56,8 +56,8 @@ struct ProductsTest : Players {
     }
 };
 
-// A catalogue lists the products of a shop or a sale, the cheapest first. A sale lasts only some hours, and
-// must be clearly better than the shops.
+// A catalogue lists the packs of a shop or a sale, with the smaller packs of a kind first. Sales must be
+// clearly better than the shops.
 TEST_F(ProductsTest, BiggerPacksAndSalesGiveMoreForTheMoney) {
     struct Pack {
         int64_t amount;

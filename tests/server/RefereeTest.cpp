@@ -142,12 +142,12 @@ TEST(RefereeTest, ATurnWithoutACoverPutsTheQueenBack) {
     board.isQueenHeld = "1";
     board.tokens[Tokens::Queen] = TokenState{TokenState::Pocketed}.encode();
     board.tokens[OtherToken] = TokenState{TokenState::OnBoard, {0, 0}}.encode();
-    board.streak1 = "3:0:1"; // three scoring shots, no lost turn, and the queen was pocketed
+    board.streak1 = "3:0:1"; // a streak of three tokens, no lost turn, and the queen was pocketed
 
     auto skipped = Referee::skipTurn(rules, board);
     ASSERT_TRUE(skipped);
     EXPECT_EQ(skipped->isQueenHeld, "0");
-    EXPECT_EQ(skipped->streak1, "0:1:0") << "no scoring shots, a lost turn, and no queen";
+    EXPECT_EQ(skipped->streak1, "0:1:0") << "no streak, a lost turn, and no queen";
     EXPECT_EQ(skipped->tokens[OtherToken], board.tokens[OtherToken]);
     auto queen = TokenState::decode(skipped->tokens[Tokens::Queen]);
     EXPECT_EQ(queen->kind, TokenState::OnBoard);

@@ -771,6 +771,21 @@ TEST_F(ServerTest, ManyRejectionsDoNotHideAServerProblemInTheLog) {
 }
 
 // A script can connect with any number of new devices, so the server must not store them forever.
+// The server's time never goes back. So it stays ahead if the system clock was ahead and is corrected.
+TEST_F(ServerTest, ServerTimeAheadOfTheClockIsLoggedEachHour) {
+    constexpr int64_t Hour = 3'600'000, ThreeHours = 3 * Hour;
+    auto stepFor = [&](int64_t milliseconds) {
+        for (auto end = utc + milliseconds; utc < end; utc += 1000) server->step(utc);
+    };
+    utc += ThreeHours;
+    wait(1);
+    utc -= ThreeHours;
+    stepFor(Hour / 2);
+    EXPECT_THAT(serverLog, ElementsAre(HasSubstr("180 minutes ahead")));
+    stepFor(Hour);
+    EXPECT_EQ(serverLog.size(), 2u);
+}
+
 TEST_F(ServerTest, DeviceWithoutAnAccountIsDeleted) {
     guest();
     auto& onLoginScreen = device();
@@ -874,9 +889,16 @@ TEST_F(ServerTest, AnswersTheAccountsFunctions) {
 }
 
 TEST_F(ServerTest, InvalidDataFilesAreReportedAtTheStart) {
-    auto configuration = readDataFile("configuration.json");
-    configuration["defualt_bet"] = 1; // a bet that no city has
-    auto unknownFirstBet = configuration.dump();
+    auto changed = [](const char* key, const Json& change) {
+        auto configuration = readDataFile("configuration.json");
+        configuration[key].merge_patch(change);
+        return configuration.dump();
+    };
+    constexpr int BetOfNoCity = 1;
+    auto unknownFirstBet = changed("defualt_bet", BetOfNoCity),
+         unknownGoldBet = changed("goldCnf", {{"goldBetId", 99}}),
+         nightHours =
+             changed("discpoolCnf", {{"Live", false}, {"StartNew", "22:00:00"}, {"EndNew", "02:00:00"}});
     struct Case {
         const char *file, *content, *problem; ///< the error message names the file and the problem
     };
@@ -891,6 +913,8 @@ TEST_F(ServerTest, InvalidDataFilesAreReportedAtTheStart) {
              "goldCnf":{"goldModeActive":true,"goldStartNew":"soon","goldEndNew":"17:30:00"}})",
          "goldCnf"},
         {"configuration.json", unknownFirstBet.c_str(), "defualt_bet"},
+        {"configuration.json", unknownGoldBet.c_str(), "goldCnf has an unknown bet 99"},
+        {"configuration.json", nightHours.c_str(), "discpoolCnf has hours that end before they begin"},
         {"leagues.json", R"({"preparingMinutes":10,"keptWeeks":8})", "six tiers"},
         {"match.json", R"({"protocol":1,"joinSeconds":20,"friendsJoinSeconds":60,"xp":{"win":5}})", "loss"},
         {"products.json", "{}", "BSpinSKU"},
@@ -904,6 +928,14 @@ TEST_F(ServerTest, InvalidDataFilesAreReportedAtTheStart) {
         EXPECT_THAT(
             [&] { readDataWith(file, content); },
             testing::ThrowsMessage<std::runtime_error>(testing::AllOf(HasSubstr(file), HasSubstr(problem))));
+
+    // "lf_name" must name one of the files in the folder of levels, if there are any.
+    ScratchFolder folder;
+    std::filesystem::copy("server/data", folder.path, std::filesystem::copy_options::recursive);
+    std::filesystem::create_directory(folder.path / "levels");
+    std::ofstream(folder.path / "levels/new.txt") << "[]";
+    EXPECT_THAT([&] { ServerData::read(folder.path); },
+                testing::ThrowsMessage<std::runtime_error>(HasSubstr("level6.txt")));
 }
 
 } // namespace

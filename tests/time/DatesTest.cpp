@@ -60,7 +60,8 @@ TEST_F(DatesTest, ReturnsTheEpochForTimesOutsideTheCalendar) {
         EXPECT_EQ(Dates::GetDateTimeFromUnixTimeStampInMilliseconds(instant), LocalTime()) << instant;
 }
 
-// If both numbers could be the month, the first one is the day.
+// If both numbers could be the month, the first one is the day. If the year has two digits, the first one is
+// the month.
 TEST_F(DatesTest, ReadsDatesInManyFormats) {
     auto june = [](int day, int hour, int minute) {
         return LocalTime(local_days(2024y / June / day) + hours(hour) + minutes(minute));

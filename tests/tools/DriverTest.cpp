@@ -43,7 +43,7 @@ TEST(Driver, OpenCommandSetsValuesOrChangesNothing) {
         << "a match with only default values also replaces the last one";
 }
 
-// Quotes around a text are optional. All other characters are stored unchanged.
+// Quotes around a text are optional. Blanks around a text are removed, and all other characters stay.
 TEST(Driver, TextsAreStoredWithoutTheQuotesAroundThem) {
     App game{{}};
     App::Enter in(game);

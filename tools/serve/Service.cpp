@@ -9,7 +9,7 @@
 
 #include <QCoreApplication>
 #include <QDateTime>
-#include <QFile>
+#include <QFileInfo>
 #include <QSslEllipticCurve>
 #include <QSslKey>
 #include <QTcpServer>
@@ -168,16 +168,12 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
         mostCalls, options.balancers);
     sockets.balancers = options.balancers;
     sockets.onActivity = [this] { wake(); };
-    connect(&socketServer, &QWebSocketServer::newConnection, this, [this, hasWarned = false]() mutable {
+    connect(&socketServer, &QWebSocketServer::newConnection, this, [this] {
         while (auto* socket = Sockets::nextSocket(socketServer)) {
-            bool hasUnknownBalancer = sockets.balancers.empty() && socket->peerAddress().isLoopback() &&
-                                      socket->request().hasRawHeader("X-Forwarded-For");
-            if (hasUnknownBalancer && !hasWarned) {
-                hasWarned = true;
-                std::cerr << "Players come through a load balancer or web server on this machine: start this "
-                             "server with --balancer 127.0.0.1, or they have no rate limits.\n";
-            }
-            if (socket->resourceName().endsWith(CallProtocol::Path))
+            bool isForwarded = socket->request().hasRawHeader("X-Forwarded-For");
+            if (isForwarded && !sockets.isBalancer(socket->peerAddress()))
+                refuseUnknownBalancer(socket);
+            else if (socket->resourceName().endsWith(CallProtocol::Path))
                 calls->accept(socket);
             else
                 server->accept(sockets.accept(socket));
@@ -189,6 +185,12 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
         wake();
     });
     clock.start(StepInterval);
+    if (!options.certificate.isEmpty()) {
+        certificateChangedAt = QFileInfo(options.certificate).lastModified();
+        connect(&certificateClock, &QTimer::timeout, this,
+                [this, name = options.certificate] { renewCertificate(name); });
+        certificateClock.start(1s);
+    }
     step();
 }
 
@@ -211,6 +213,35 @@ QUrl Service::url() const {
     url.setHost(socketServer.serverAddress().toString());
     url.setPort(socketServer.serverPort());
     return url;
+}
+
+/// Closes a connection through a load balancer or web server that wasn't declared. Otherwise, all of its
+/// players would share the limits of one address, or have none if it runs on this machine.
+void Service::refuseUnknownBalancer(QWebSocket* socket) {
+    constexpr size_t MostReported = 100; // because clients can send the header, too
+    auto address = socket->peerAddress().toString().toStdString();
+    if (reportedBalancers.size() < MostReported && reportedBalancers.insert(address).second)
+        std::cerr << "Refused players who come through a load balancer or web server at " << address
+                  << ": start this server with --balancer " << address << std::endl;
+    socket->abort();
+    socket->deleteLater();
+}
+
+/// Uses a renewed certificate for all new connections. If the file can't be used, reports the reason once and
+/// keeps the old certificate.
+void Service::renewCertificate(const QString& name) {
+    auto changedAt = QFileInfo(name).lastModified();
+    auto expiresAt = socketServer.sslConfiguration().localCertificate().expiryDate();
+    if (changedAt == certificateChangedAt && expiresAt > QDateTime::currentDateTime()) return;
+    certificateChangedAt = changedAt;
+    std::string problem;
+    try {
+        socketServer.setSslConfiguration(readEncryption(name));
+    } catch (const std::runtime_error& failure) {
+        problem = failure.what();
+    }
+    if (!problem.empty() && problem != certificateProblem) std::cerr << problem << std::endl;
+    certificateProblem = problem;
 }
 
 void Service::wake() {

@@ -4,6 +4,7 @@
 #include "serve/CallService.h"
 #include "server/Server.h"
 
+#include <QDateTime>
 #include <QElapsedTimer>
 #include <QSslConfiguration>
 #include <QTimer>
@@ -12,6 +13,7 @@
 
 #include <atomic>
 #include <filesystem>
+#include <set>
 
 /// Runs a `Server` in Qt's event loop. Its records are in a folder or a database, and players' apps connect
 /// to it by WebSocket.
@@ -43,6 +45,8 @@ private:
     /// thread.
     void wake();
     void step();
+    void refuseUnknownBalancer(QWebSocket* socket);
+    void renewCertificate(const QString& name);
 
     const bool isShared;
     const int64_t startedAt; ///< system time at the start, in Unix milliseconds
@@ -50,7 +54,10 @@ private:
     std::atomic<bool> isWoken = false;
     Sockets sockets;
     QWebSocketServer socketServer;
-    QTimer clock;
+    QTimer clock, certificateClock;
+    QDateTime certificateChangedAt; ///< last change of the certificate's file
+    std::string certificateProblem; ///< why the changed file can't be used; empty if it can
+    std::set<std::string> reportedBalancers;
     std::unique_ptr<Server> server;
     std::optional<CallService> calls;
 };

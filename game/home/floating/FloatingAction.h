@@ -10,7 +10,7 @@ public:
     struct FloatingIconData {
         static constexpr int Link = 0, Code = 1;
 
-        int isShown = 0;       ///< 1 if the icon is shown
+        bool isShown = false;
         std::string imageUrl;  ///< URL of the image
         std::string caption;   ///< the caption
         int actionType = Link; ///< type of `action`: `Link` or `Code`

@@ -29,7 +29,7 @@ void FloatingIconManager::disabled() {
 
 void FloatingIconManager::CheckFloatingButton() {
     if (isImageLoaded || download || !isAwake()) return;
-    if (auto data = GetFloatingData(); data && data->isShown == 1 && iconTarget(*data, home).isAvailable)
+    if (auto data = GetFloatingData(); data && data->isShown && iconTarget(*data, home).isAvailable)
         setImage(*data);
 }
 

@@ -34,7 +34,7 @@ constexpr int MessageIndexShift = TalkIndex::FirstMessage - FirstNewEmoji;
 /// The last gift that each player has sent, for "p1" to "p4".
 const Pref<std::string>* const lastGifts[] = {&Prefs::giftP1, &Prefs::giftP2, &Prefs::giftP3, &Prefs::giftP4};
 
-/// The counters for the daily tasks, below `MatchNode::DAILY_TASK`.
+/// The older counters for the daily tasks, below `MatchNode::DAILY_TASK`.
 constexpr const char *PottedCounter = "T", *EmojiCounter = "C", *GiftCounter = "G";
 
 /// Returns the seat's index on the board. In a match of two, "j" is seat 2.
@@ -83,7 +83,7 @@ void SideChannels::open(const DatabaseReference& node, const std::string& seatKe
         (matchNode / MatchNode::PRIVATE_CHAT_RANDOM_MULTI_PLAYER).listen(this, [this](auto& all) {
             receiveMessages(all);
         });
-    // Loads the number of tokens that the player has pocketed in this match, which counts for a daily task.
+    // Loads the number of tokens that the player has pocketed in this match, for `AddTokenPotted`.
     // Adds the stored number instead of setting it, because tokens may be pocketed before the answer arrives.
     auto addStored = [this](Snapshot potted) { pottedTillNow += numberOf<int>(potted.text()).value_or(0); };
     (matchNode / MatchNode::DAILY_TASK / PottedCounter / playerKey).get({this, addStored});
@@ -193,7 +193,7 @@ void SideChannels::sendChatUpdates(int index) {
         bool isForOldApp = oldestAppVersion() <= FewEmojiVersion;
         if (isForOldApp) index -= MessageIndexShift; // old versions use lower indexes for the messages
     } else {
-        AddEmojiData(std::to_string(index)); // counts for the daily tasks, even if it isn't sent
+        AddEmojiData(std::to_string(index));
         if (!isKnownToAll(index)) return;
     }
     (matchNode / MatchNode::CHAT / playerKey)
@@ -269,7 +269,7 @@ void SideChannels::sendGift(int receiver, const std::string& giftId, int64_t coi
                                                 Constants::SPEND_ON_ITEM::GIFT);
     };
     (matchNode / MatchNode::GIFTS / giver).set(lastSentGift, {this, logPrice});
-    AddGiftData(receiver, giftId); // counts the gift for the daily tasks
+    AddGiftData(receiver, giftId);
 }
 
 void SideChannels::receiveGift(const std::string& giver, const std::string& value) {
@@ -299,7 +299,7 @@ void SideChannels::MarkReplay() {
     (matchNode / MatchNode::REPLAY).update({{Seats::getPlayerKeyFromId(playerKey), 1}});
 }
 
-// --- Counters for the daily tasks
+// --- Older counters for the daily tasks
 
 void SideChannels::AddTokenPotted(int count) {
     pottedTillNow += count;

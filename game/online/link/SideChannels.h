@@ -18,7 +18,7 @@ struct PrivateChat {
 };
 
 /// Sends and receives what the players of an online match exchange besides their turns: emoji, messages,
-/// gifts and requests for a rematch. Also counts emoji, gifts and pocketed tokens for the daily tasks.
+/// gifts and requests for a rematch.
 ///
 /// It exists as long as the match's scene, because players also send emoji on the result screen. Messages
 /// from blocked players are ignored.
@@ -48,7 +48,7 @@ public:
     /// fewer.
     bool isKnownToAll(int index) const;
     /// Sends an emoji or a quick message. Does nothing without a connection. If another player's app doesn't
-    /// know the emoji, it isn't sent, but still counts for the daily tasks.
+    /// know the emoji, it isn't sent.
     void sendChatUpdates(int index);
     /// Emitted for each received emoji or quick message, with its index and the sender's seat.
     Event<int, int> onChat;
@@ -77,7 +77,7 @@ public:
     /// may have been emitted before.
     bool isReplayWanted = false;
 
-    // --- Counters for the daily tasks
+    // --- Older counters for the daily tasks. The server counts by itself now, and ignores these values
 
     void AddTokenPotted(int count);
     void AddEmojiData(const std::string& index);

@@ -87,7 +87,7 @@ AdConfig::AdConfig() : isBuiltIn(Prefs::AdsStatus == builtInConfig()) {
 bool AdConfig::isEnabled(AdKind kind) const {
     auto [key, isOnByDefault] = switchOf(kind);
     auto* value = values.find(key);
-    return value && !value->empty() ? *value == "1" : isOnByDefault;
+    return value && !value->empty() ? *value == "1" || *value == "true" : isOnByDefault;
 }
 
 std::string AdConfig::unitOf(const AdRow& row) const {

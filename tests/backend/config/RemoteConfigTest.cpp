@@ -278,7 +278,7 @@ TEST_F(ConfigurationTest, EachServerHasItsOwnConfigurationAlsoOffline) {
 
 // The app contains a file with the levels. The server can offer a newer one: "lf_v" is its version.
 TEST_F(ConfigurationTest, OnlyANewerLevelFileIsRequested) {
-    constexpr int ShippedVersion = Constants::DefaultFileVersion;
+    constexpr int ShippedVersion = 10; // players' devices store this number
     for (int serverVersion : {ShippedVersion, ShippedVersion + 1}) {
         SCOPED_TRACE(serverVersion);
         data->configuration = {

@@ -53,7 +53,6 @@ struct MatchLogTest : World {
 };
 
 TEST_F(MatchLogTest, RowsReachTheServerWithTheirFieldsInOrder) {
-    app().device().versionCode = 749;
     app().device().country = "in";
     app().device().utcOffsetNow = 5 * 3600 + 1800;
     utc = 1767225661007 - int64_t(Frame * 1000); // in the next frame, it is 05:31:01.007 in India

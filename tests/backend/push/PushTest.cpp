@@ -464,7 +464,7 @@ TEST_F(PushTest, RelaySetsTheSenderAndRejectsInvalidRequests) {
     EXPECT_THAT(*written.all, ElementsAre(false, false));
 }
 
-TEST_F(PushTest, AnInboxKeepsTwentyMessagesAndOneOfEachSender) {
+TEST_F(PushTest, AnInboxKeepsTwentyMessagesAndOneOfEachTypeFromASender) {
     // Ben is offline, and twenty friends have written to him.
     auto& asha = guest();
     setServerValue("documents/T/ben", {{"t", "ben's token"}});

@@ -5,7 +5,7 @@ namespace {
 
 void openHomeWithCaption(const char* caption) {
     app().make<FloatingWeb>();
-    openHomeWith({.isShown = 1,
+    openHomeWith({.isShown = true,
                   .imageUrl = FloatingWeb::Address,
                   .caption = caption,
                   .actionType = FloatingAction::FloatingIconData::Code,

@@ -80,7 +80,7 @@ struct FloatingTest : SignInWorld {
         return manager && manager->IsActive() ? &manager->FloatingIcon : nullptr;
     }
     static IconData iconWithCode(const char* code) {
-        return {.isShown = 1,
+        return {.isShown = true,
                 .imageUrl = FloatingWeb::Address,
                 .caption = "new",
                 .actionType = Code,
@@ -162,18 +162,20 @@ TEST_F(FloatingTest, IconWithoutATargetIsNotShown) {
         EXPECT_FALSE(iconAtHome(code)) << code;
 
     app().make<FakeTargets>();
-    for (int notOne : {0, 2}) { // only 1 shows the icon
-        auto data = iconWithCode(LocalMatch);
-        data.isShown = notOne;
-        EXPECT_FALSE(iconAtHome(data));
-    }
-    for (auto* invalidSettings : {"", "{", R"({"s":"yes"})"}) {
-        Prefs::FloatingIconPrefs = invalidSettings;
+    auto showsIconFor = [&](const std::string& settings) {
+        Prefs::FloatingIconPrefs = settings;
         sceneManager().RestartScene();
-        wait(0.5);
-        EXPECT_FALSE(icon()) << invalidSettings;
-    }
+        wait(1);
+        return icon() != nullptr;
+    };
+    // "at" 1 means that "ac" is the code of a place in the game: "gc" is a local match.
+    const auto place = R"("i":")" + std::string(FloatingWeb::Address) + R"(","at":1,"ac":"gc"})";
+    for (auto* hidden : {"0", "2", "false", R"("yes")"})
+        EXPECT_FALSE(showsIconFor(R"({"s":)" + std::string(hidden) + "," + place)) << hidden;
+    for (auto* invalidSettings : {"", "{"}) EXPECT_FALSE(showsIconFor(invalidSettings)) << invalidSettings;
     EXPECT_THAT(web.requests, IsEmpty()) << "images of hidden icons aren't loaded";
+    for (auto* shown : {"1", R"("1")", "true"})
+        EXPECT_TRUE(showsIconFor(R"({"s":)" + std::string(shown) + "," + place)) << shown;
 }
 
 TEST_F(FloatingTest, OnlyWebAddressesAreOpenedOrLoaded) {

@@ -476,7 +476,7 @@ TEST_F(HomeVisit, FirstBalanceAndReturningDaysAreLoggedOnce) {
     std::erase_if(events, [](auto& event) { // ignores the daily gifts and the offered videos
         return event.starts_with("WR_") || event.starts_with("rewarded_");
     });
-    EXPECT_THAT(events, ElementsAre("D1", "D7")) << "only the days 1 and 7 are of interest";
+    EXPECT_THAT(events, ElementsAre("D1", "D7")) << "the days 2 and 8 aren't logged";
 }
 
 } // namespace

@@ -54,7 +54,7 @@ TEST(OlderScreensTest, ProfileShowsLevelAndCoins) {
     onlineStats() = {.level = 5, .xp = 80, .totalCoins = 2500000};
     auto& profile = match.scene->make<GameOver_TeamUp>(match.match()).profile;
     EXPECT_EQ(profile.txt_coins.text(), "2.5M");
-    EXPECT_EQ(profile.txt_xp.text(), "80/200") << "level 5 needs 200 points";
+    EXPECT_EQ(profile.txt_xp.text(), "80/200") << "the next level, 6, needs 200 points";
     EXPECT_EQ(profile.img_xp, 0.4) << "80 of 200";
 }
 

@@ -111,7 +111,8 @@ TEST(GameMultiplayerUITest, TeamHasThePointsOfBothPlayers) {
     const int points[] = {10, 20, 40, 80}; // by seat
     for (int seat = 0; seat < 4; ++seat) table.scores().setPlayerScoreFromServer(seat, points[seat]);
     table.hud().updateScores();
-    EXPECT_EQ(table.hud().player1UI.totalScoreValue.text(), "100/170") << "20 + 80 of the 170 that win";
+    EXPECT_EQ(table.hud().player1UI.totalScoreValue.text(), "100/170")
+        << "20 + 80 points. 170 is the default until the match's number of tokens is known";
     EXPECT_EQ(table.hud().player2UI.totalScoreValue.text(), "50/170") << "10 + 40";
 }
 

@@ -35,7 +35,7 @@ TEST(OnlineOutcome, ReturnsSeatsAndStatisticsOfEachSide) {
     // clang-format off
     auto record = readRecordText<WinnerNode>(
         R"({"c1": 900,)"                                   // coins for each winner
-        R"("t": 1, "t2": 1,)"                              // the second player has left
+        R"("t": 1, "t2": 1,)"                              // match of two: the loser has left; of four: the second player
         R"("x1": 11, "x2": 12, "x3": 13, "x4": 14,)"       // experience from the match
         R"("ll": 5, "lx": 50,)"                            // match of two: the winner's progress before it
         R"("ll1": 6, "ll2": 7, "ll3": 8, "ll4": 9,)"       // match of four: levels before it
@@ -62,7 +62,8 @@ TEST(OnlineOutcome, ReturnsSeatsAndStatisticsOfEachSide) {
         {0,  2, Lost, 11, {3, 1},  {},       "seat 2, streak 3", "seat 0 (left), streak 1"},
         {2,  2, Won,  11, {5, 50}, {17, 61}, "seat 2, streak 3", "seat 0 (left), streak 1"},
         {2, -1, Lost, 11, {3, 2},  {},       "seat 0, streak 2", "seat 2 (left), streak 2"},
-        // In a match of four, partners have the seats 0 and 2, or 1 and 3. Losers get no experience.
+        // In a match of four, partners have the seats 0 and 2, or 1 and 3. The result doesn't show
+        // the losers' experience.
         {0,  2, Won,  11, {6, 51}, {16, 61}, "seats 0, 2, streak 2", "seats 1 (left), 3, streak 2", FourSeats},
         {1,  2, Lost,  0, {7, 52}, {17, 62}, "seats 2, 0, streak 4", "seats 1 (left), 3, streak 2", FourSeats},
         {2,  0, Won,  13, {8, 53}, {18, 63}, "seats 2, 0, streak 4", "seats 3, 1 (left), streak 4", FourSeats},

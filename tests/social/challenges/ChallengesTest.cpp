@@ -411,7 +411,8 @@ TEST_F(ChallengesTest, FriendWhoComesOnlineIsShownAndCanBeChallenged) {
     wait(15);
     EXPECT_FALSE(findCard(ben)) << "Cleo was already online";
     auto messagesToAsha = serverValue("push/I/" + asha);
-    EXPECT_EQ(messagesToAsha.size(), 1u) << "Asha is offline, so a message tells her that Ben is online";
+    EXPECT_EQ(messagesToAsha.size(), 1u)
+        << "Ben's game notifies all friends. Cleo's game has already handled its message";
     setPresence(asha, AtHome);
     ASSERT_TRUE(findCard(ben));
     EXPECT_EQ(findCard(ben)->what.get(), OnlineStatus);

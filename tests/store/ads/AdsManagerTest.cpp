@@ -88,7 +88,7 @@ struct AdsManagerTest : testing::Test {
     /// Enables all kinds of adverts.
     static void enableAdverts() {
         const Json settings{{"interstitial", "1"},
-                            {"banner", "1"},
+                            {"banner", true}, // also accepted
                             {"rectangle", "1"},
                             {"InterstitialIdComputer", UnitOfComputerMatches},
                             {"InterstitialIdExit", "unit of the exit page"},

@@ -70,6 +70,7 @@ TEST_F(TestAdvertsTest, FailuresCanBeSimulated) {
     openVideo(0.5);
     EXPECT_TRUE(isLevelLost());
     EXPECT_EQ(toasts->last(), "NO_ADS_AVAILABLE");
+    toasts->all.clear();
 
     Prefs::TestAdverts = "none";
     Prefs::AdsExpiry = 0; // the loaded advert has expired
