@@ -15,10 +15,6 @@ enum class BackendStart {
     Partner,
 };
 
-/// Requests that the app sends when it starts, if a player is signed in. The app continues without waiting
-/// for the answers.
-enum class StartRequest { TrickShot, SevenDays, LockedDeals, PiggyBank };
-
 /// Steps that load the data of an account after a sign-in, in this order. No step waits for the server's
 /// answers.
 enum class AfterSignIn {

@@ -219,6 +219,16 @@ TEST_F(LeagueManagerTest, HomeIconShowsRankOrWhyThereIsNone) {
     EXPECT_FALSE(leagueIcon().tag.shown());
 }
 
+TEST_F(LeagueManagerTest, RankAppearsOnHomeAsSoonAsThereIsAConnection) {
+    openHome(2);
+    winCoins(EnoughForFirstRank);
+    goOffline();
+    openHome(2);
+    EXPECT_EQ(leagues().standing().rank, 0) << "the rank couldn't be loaded yet";
+    goOnline();
+    EXPECT_EQ(leagues().standing().rank, 1);
+}
+
 TEST_F(LeagueManagerTest, HomeShowsThePlayersOvertakenSinceTheLastVisit) {
     setTime(Monday + 3 * Span::Day); // gives the automatic players time to win coins
     markDailyPopupsSeen();

@@ -102,7 +102,7 @@ TEST_F(HotWheelServerTest, InvalidBetsAreRejectedAndCostNothing) {
     EXPECT_FALSE(dismissBet(me, Lobby)) << "otherwise the player could bet on another colour";
     runUntil(BetsClose);
     EXPECT_EQ(bet(me, Purple), Code::BETS_CLOSED);
-    runUntil(Result + 500);
+    runUntil(Result + 1000);
     int winner = winningColorOf(Lobby);
     EXPECT_EQ(bet(me, winner), Code::BETS_CLOSED) << "the colour is already known";
     EXPECT_EQ(coins(me), coinsBefore - 500 + (winner == Purple ? payoutFor(Purple, 500) : 0));

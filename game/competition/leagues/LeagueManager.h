@@ -1,6 +1,6 @@
 #pragma once
 
-#include "backend/cloud/Session.h"
+#include "backend/hub/FreshState.h"
 #include "backend/hub/RewardCalls.h"
 #include "competition/leagues/LeagueCard.h"
 #include "records/GameTypes.h"
@@ -83,6 +83,10 @@ private:
     void post(const char* endpoint, const LeagueGroup& group, Reply<std::optional<R>> done);
 
     Subscription statusListener;
+    /// Loads the rank after a new connection if it couldn't be loaded before.
+    FreshState freshState{*this, [this] {
+                              if (mayJoin && !ranks.current) enterRace();
+                          }};
     SecondHand secondHand;
     LeagueCard lastCard;
     bool mayJoin = false, isJoinPending = false;

@@ -88,7 +88,6 @@ void StartUp::getPsNodeData() {
         }));
     else
         isDailyBonusDataFetchSuccess = false;
-    steps<StartRequest>().run(); // other requests, for whose answers the app doesn't wait
     ::getPsNodeData(askServer<Snapshot>(this, ServerTimeout, [this](Snapshot status) {
         dataSnapshotValue = std::move(status);
         if (isDailyBonusDataFetchSuccess.has_value()) HandlePsNodeResponse();

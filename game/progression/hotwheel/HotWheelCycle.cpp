@@ -6,6 +6,7 @@ void HotWheelCycle::reset() {
     currentLobby.clear();
     ownBet.reset();
     countdownEnd = 0;
+    hasLanded = false;
 }
 
 // --- Received data

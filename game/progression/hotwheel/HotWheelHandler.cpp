@@ -15,25 +15,27 @@ HotWheelHandler::HotWheelHandler(HomeScreen& home)
         CanPlayHotWheelMode = isHotWheelOpen(hours, serverNow());
         switchTime = nextHotWheelSwitch(hours, serverNow());
     }
-    // `IsHotWheelActive` is false if the server has switched off the hot wheel, whatever its opening hours.
-    if (Prefs::IsHotWheelActive) Call_HotWheelCloudFunction();
     show(); // updates the card
 }
 
 void HotWheelHandler::frame() {
-    if (secondHand.updateSecond()) show();
+    if (!secondHand.updateSecond()) return;
+    // The configuration may switch on the wheel after home has opened.
+    bool wasSwitchedOn = std::exchange(isSwitchedOn, Prefs::IsHotWheelActive.get());
+    if (isSwitchedOn && !wasSwitchedOn) Call_HotWheelCloudFunction();
+    show();
 }
 
 void HotWheelHandler::Call_HotWheelCloudFunction() {
+    if (!Prefs::IsHotWheelActive) return; // the server has switched off the hot wheel, whatever its hours
     auto onReply = [this](const Snapshot& reply) {
         auto response = reply.as<HotWheelMatchStartedResponse>();
-        // `nextSwitch` repeats a failed request when the app connects again.
-        if (!response || response->code != int(HotWheelResponseCode::OK)) return nextSwitch.requestFailed();
+        if (!response || response->code != int(HotWheelResponseCode::OK)) return;
         StoredHotWheelHours::store(*response);
         CanPlayHotWheelMode = response->isMatchStarted;
         // Despite its name, `timeStampToStartOrEnd` is a duration.
         switchTime = serverNow() + response->timeStampToStartOrEnd;
-        nextSwitch.setExpiry(switchTime); // repeats the request at that time
+        freshState.setExpiry(switchTime); // repeats the request at that time
         show();                           // updates the card
     };
     // "fv" is the version of the opening hours that are stored on this device.
@@ -53,6 +55,6 @@ void HotWheelHandler::show() {
 }
 
 void HotWheelHandler::OnClick_HotWheel() {
-    if (!CanPlayHotWheelMode) return showToast("Coming_Soon!");
+    if (!CanPlayHotWheelMode) return showToast(switchTime ? "Coming_Soon!" : "TRY_AGAIN");
     if (home.checkAppVersion() && home.checkLogin()) sceneManager().GoToHotWheel();
 }

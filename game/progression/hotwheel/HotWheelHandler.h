@@ -1,7 +1,8 @@
 #pragma once
 
+#include "backend/hub/FreshState.h"
 #include "progression/hotwheel/HotWheelMatchStartedResponse.h"
-#include "rewards/spins/FreshDay.h"
+#include "shared/prefs/HotWheelPrefs.h"
 #include "shell/home/HomeScreen.h"
 
 /// The hot wheel's card on the home screen. It opens the wheel's screen during the opening hours.
@@ -18,7 +19,8 @@ private:
     HomeScreen& home;
     HomeEntry& HotWheelCard;
     bool CanPlayHotWheelMode = false;
-    int64_t switchTime = 0; ///< server time at which the wheel opens or closes next
+    int64_t switchTime = 0; ///< server time at which the wheel opens or closes next; 0 if unknown
+    bool isSwitchedOn = Prefs::IsHotWheelActive;
     SecondHand secondHand;
-    FreshDay nextSwitch{*this, [this] { Call_HotWheelCloudFunction(); }};
+    FreshState freshState{*this, [this] { Call_HotWheelCloudFunction(); }};
 };

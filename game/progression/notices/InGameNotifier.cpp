@@ -4,6 +4,7 @@
 #include "shared/Formatter.h"
 #include "shared/services/Clips.h"
 #include "shell/SceneManager.h"
+#include "store/ads/AdPanels.h"
 
 #include <algorithm>
 
@@ -45,9 +46,12 @@ bool InGameNotifier::canShowBanner() {
     auto& scene = SceneManager::GetCurrentSceneName();
     bool isInside =
         !scene.empty() && scene != SceneManager::splashSceneName && scene != SceneManager::loginSceneName;
-    // Screens above the layer `Toast` would cover the banner.
-    return isInside && !sceneManager().isLeaving() &&
-           std::ranges::none_of(::app().screens(), [](auto* screen) { return screen->layer > Layer::Toast; });
+    // Screens above the layer `Toast` would cover the banner, except for the adverts' strip at the lower
+    // edge.
+    auto coversBanner = [](auto* screen) {
+        return screen->layer > Layer::Toast && !dynamic_cast<AdBanner*>(screen);
+    };
+    return isInside && !sceneManager().isLeaving() && std::ranges::none_of(::app().screens(), coversBanner);
 }
 
 void InGameNotifier::frame() {

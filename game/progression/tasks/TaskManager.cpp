@@ -66,7 +66,7 @@ void TaskManager::started() {
 void TaskManager::changePlayer() {
     tasksListener.stop();
     player = hub().getCurrentUserId();
-    freshDay.setExpiry(0); // the end of the last player's tasks no longer matters
+    freshState.setExpiry(0); // the end of the last player's tasks no longer matters
     seen = storedTasks(seenKey(player));
     // The second key exists only if there is progress that the player hasn't seen yet.
     newest = storedTasks(newerKey(player));
@@ -76,18 +76,20 @@ void TaskManager::changePlayer() {
 }
 
 void TaskManager::AssignTask() {
+    bool hasTodaysTasks = tasksListener && isToday(newest);
+    if (!hasTodaysTasks) requestTasks();
+}
+
+/// Tells the server the player's time zone, which decides when the tasks end. The server then chooses new
+/// tasks if a new day has begun.
+void TaskManager::requestTasks() {
     bool isSignedIn = !player.empty() && player == hub().getCurrentUserId();
     if (!isSignedIn || !IsEligible() || isAssigning) return;
-    bool hasTodaysTasks = tasksListener && isToday(newest);
-    if (hasTodaysTasks) return;
     isAssigning = true;
     auto onReply = [this, requestedFor = player](const Snapshot& reply) {
         isAssigning = false;
         if (requestedFor != player) return AssignTask(); // another player has signed in meanwhile
-        if (isSuccess(reply))
-            listen();
-        else
-            freshDay.requestFailed(); // repeats the request when the app connects again
+        if (isSuccess(reply)) listen();
     };
     cloud().call("AssignTask", arguments(), {this, onReply});
 }
@@ -100,7 +102,7 @@ void TaskManager::listen() {
 
 void TaskManager::UpdateData(TasksPojo newTasks) {
     if (newTasks.day.tasks().empty()) return;
-    freshDay.setExpiry((newTasks.day.lastSecond + 1) * Span::Second); // then requests the next day's tasks
+    freshState.setExpiry((newTasks.day.lastSecond + 1) * Span::Second); // then requests the next day's tasks
     auto previous = std::exchange(newest, std::move(newTasks));
     bool isNewDay = !previous || previous->day.firstSecond != newest->day.firstSecond;
     if (isNewDay) {

@@ -1,11 +1,10 @@
 #pragma once
 
-#include "backend/cloud/Session.h"
+#include "backend/hub/FreshState.h"
 #include "platform/App.h"
 #include "platform/Reply.h"
 #include "platform/Signal.h"
 #include "records/TasksPojo.h"
-#include "rewards/spins/FreshDay.h"
 
 /// Receives the player's daily tasks from the server, and collects their rewards. Also stores the tasks as
 /// the player saw them last, so that the screen can animate what is new.
@@ -43,6 +42,7 @@ public:
 
 private:
     void started() override;
+    void requestTasks();
     void listen();
     void announceFinished(const TasksPojo& previous) const;
 
@@ -50,7 +50,7 @@ private:
     std::string player;
     bool isAssigning = false;
     Subscription tasksListener;
-    FreshDay freshDay{*this, [this] { AssignTask(); }};
+    FreshState freshState{*this, [this] { requestTasks(); }};
 };
 
 inline TaskManager& taskManager() { return *find<TaskManager>(); }

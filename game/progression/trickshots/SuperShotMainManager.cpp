@@ -71,13 +71,13 @@ void SuperShotMainManager::started() {
     };
     find<RewardClaims>()->onLateReply.connect(this, onLateReply);
     cloud().auth.onStateChanged.connect(this, [this] { clearData(); }); // the shots of the last account
+    freshState.keepOnDevice(owned, Prefs::OwnedTrickShots, IsSuperShotDataAvailable);
 }
 
 void SuperShotMainManager::clearData() {
     shottype = ShotTypeEnum::None;
-    remainingBumperShots = 0;
-    nextFreeShotTime = 0;
-    freshDay.setExpiry(0);
+    owned = {};
+    freshState.setExpiry(0);
     IsSuperShotDataAvailable();
 }
 
@@ -101,30 +101,33 @@ void SuperShotMainManager::receiveShots(const Snapshot& reply) {
     if (!state || state->status != SuperShotStatus::Done) {
         // Don't offer the last known shot any more, because the player might have used it on another device.
         shottype = ShotTypeEnum::None;
-        freshDay.requestFailed(); // repeats the request after the next connection
     } else {
         bool isFree = state->free.status == SuperShotStatus::Done;
         shot = std::move((isFree ? state->free : state->paid).data);
         // A shot with an invalid board can't be played.
         bool isPlayable = TrickLayout::read(shot).has_value();
         shottype = isPlayable ? shot.type : ShotTypeEnum::None;
-        remainingBumperShots = state->availableCount;
-        nextFreeShotTime = state->nextFreeShotTime;
-        freshDay.setExpiry(nextFreeShotTime); // requests the shots again at this time
+        owned = {isFree, state->availableCount, state->nextFreeShotTime};
+        freshState.setExpiry(owned.nextFreeTime); // requests the shots again at this time
     }
     IsSuperShotDataAvailable(); // despite its name, notifies the listeners
 }
 
 void SuperShotMainManager::CheckAvailableBumperShot() {
     auto onReply = [this](const Snapshot& reply) {
-        if (auto state = reply.as<ShotsReply>()) remainingBumperShots = state->availableCount;
+        if (auto state = reply.as<ShotsReply>()) owned.bought = state->availableCount;
         IsSuperShotDataAvailable();
     };
     cloud().call("SuperShot-checkAvailablePaidSuperShot", clientInfo(), {this, onReply});
 }
 
+bool SuperShotMainManager::hasFreeShot() const {
+    bool hasNewDayBegun = owned.nextFreeTime && serverNow() >= owned.nextFreeTime;
+    return owned.hasFree || hasNewDayBegun;
+}
+
 int64_t SuperShotMainManager::RemainingTime_ForSuperShot() const {
-    return std::max<int64_t>(0, nextFreeShotTime - serverNow());
+    return std::max<int64_t>(0, owned.nextFreeTime - serverNow());
 }
 
 BumperShop SuperShotMainManager::getBumperShot() {
@@ -146,6 +149,11 @@ void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& shot
     if (endPoint) arguments["point"] = Json(endPoint->x).dump() + "," + Json(endPoint->z).dump();
     // Don't offer this shot again until the server has reported which shots are left.
     shottype = ShotTypeEnum::None;
+    if (shotData.type == ShotTypeEnum::SuperShot)
+        owned.hasFree = false;
+    else
+        --owned.bought;
+    IsSuperShotDataAvailable();
     auto onReply = [this, showResult](const Snapshot& reply) {
         auto verdict = verdictOf(reply);
         SetupShotConfigData();

@@ -1,12 +1,12 @@
 #pragma once
 
+#include "backend/hub/FreshState.h"
 #include "board/TrickBoard.h"
 #include "platform/Reply.h"
 #include "platform/Signal.h"
 #include "progression/trickshots/TrickShotFlow.h"
 #include "records/BumperShop.h"
 #include "records/SuperShot.h"
-#include "rewards/spins/FreshDay.h"
 
 class Snapshot;
 
@@ -19,10 +19,20 @@ class SuperShotMainManager : public Object {
 public:
     SuperShotMainManager();
 
-    /// The kind of the next trick shot. `None` until the server has answered.
+    /// The kind of the next trick shot. `None` while it isn't known whether the player may play one.
     ShotTypeEnum shottype = ShotTypeEnum::None;
     SuperShotData shot;
-    int remainingBumperShots = 0;
+    /// The shots that the player has. Until the server answers, these are the last ones that the device
+    /// knows.
+    struct OwnedShots {
+        bool hasFree = false; ///< true if the player hasn't used the free shot
+        int bought = 0;
+        int64_t nextFreeTime = 0; ///< when there is a new free shot; 0 if unknown
+
+        template <class Me>
+        static inline const Field<Me> fields[] = {
+            {"free", &Me::hasFree}, {"bought", &Me::bought}, {"ends", &Me::nextFreeTime}};
+    } owned;
     /// Despite its name, tells listeners that the data above may have changed.
     Event<> IsSuperShotDataAvailable;
 
@@ -31,6 +41,8 @@ public:
     /// Requests only the number of bought trick shots.
     void CheckAvailableBumperShot();
     bool IsSuperShotAvailable() const { return shottype == ShotTypeEnum::SuperShot; }
+    /// True if the player hasn't used today's free shot, as far as the device knows.
+    bool hasFreeShot() const;
     /// Returns the milliseconds until the next free trick shot.
     int64_t RemainingTime_ForSuperShot() const;
 
@@ -53,8 +65,7 @@ private:
     void receiveShots(const Snapshot& reply);
     void clearData();
 
-    int64_t nextFreeShotTime = 0;
-    FreshDay freshDay{*this, [this] { SetupShotConfigData(); }};
+    FreshState freshState{*this, [this] { SetupShotConfigData(); }};
 };
 
 inline SuperShotMainManager& trickShots() { return *find<SuperShotMainManager>(); }

@@ -67,7 +67,7 @@ SuperShotManager::SuperShotManager(GameManager& match)
         event->connect(this, [this] {
             if (stage != Step::Offer) return;
             // A player who already knows the offer, and has just bought shots, plays at once.
-            bool startsAtOnce = skipsOffer && trickShots().remainingBumperShots > 0;
+            bool startsAtOnce = skipsOffer && trickShots().owned.bought > 0;
             if (startsAtOnce && flow.acceptOffer())
                 showStep();
             else
@@ -189,7 +189,7 @@ Routine SuperShotManager::showNewBoard() {
     areApart = true;
     co_await seconds(0.5);
     showPanel(true);
-    bool startsAtOnce = isBumper && skipsOffer && trickShots().remainingBumperShots > 0;
+    bool startsAtOnce = isBumper && skipsOffer && trickShots().owned.bought > 0;
     flow.boardReady(startsAtOnce); // without an offer, if the player starts at once
     showStep();
 }
@@ -250,7 +250,7 @@ void SuperShotManager::showStep() {
 
 void SuperShotManager::showOffer() {
     auto& shots = trickShots();
-    offer.owned = isBumper ? shots.remainingBumperShots : 0; // "bumper" shots are those that players buy
+    offer.owned = isBumper ? shots.owned.bought : 0; // "bumper" shots are those that players buy
     bool canPlay = !isBumper || offer.owned > 0;
     bool isFirst = !skipsOffer; // the player hasn't seen this kind of offer yet
     auto pack = SuperShotMainManager::getBumperShot();

@@ -29,12 +29,12 @@ void TrickShotEntries::frame() {
 
 void TrickShotEntries::refresh() {
     auto& shots = trickShots();
-    bool isFree = shots.IsSuperShotAvailable(), canPlay = isFree || shots.remainingBumperShots > 0;
+    bool isFree = shots.hasFreeShot(), canPlay = isFree || shots.owned.bought > 0;
     auto timeLeft = shots.RemainingTime_ForSuperShot();
     icon.show(Prefs::IsSuperShotActive);
     icon.glint = canPlay;
     constexpr int BadgeWithoutNumber = -1;
-    icon.count = isFree ? BadgeWithoutNumber : shots.remainingBumperShots;
+    icon.count = isFree ? BadgeWithoutNumber : shots.owned.bought;
     icon.note.show(!canPlay && timeLeft > 0);
     icon.note = timeLeftText(timeLeft, TimeForms::Largest);
 

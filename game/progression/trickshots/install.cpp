@@ -8,8 +8,6 @@
 
 void installTrickShots(App& app) {
     auto& shots = app.make<SuperShotMainManager>();
-    // Requests the trick shots when the app starts, and after the player has signed in.
-    steps<StartRequest>().add(StartRequest::TrickShot, [&] { shots.SetupShotConfigData(); });
     afterSignIn().add(AfterSignIn::TrickShots, [&](auto&) { shots.SetupShotConfigData(); });
     homeBuild().add(HomeBuild::TrickShot,
                     [](HomeScreen& home) { home.lifetimeOwner().make<TrickShotEntries>(home); });

@@ -113,5 +113,6 @@ void ChestCities::refresh() {
         finds[i].show(i < items.size());
         if (i < items.size()) finds[i].Init(*items[i]);
     }
-    allFound.show(items.empty());
+    bool areItemsKnown = !assetsManager().BetCityData.empty(); // the server has sent the cities' items
+    allFound.show(items.empty() && areItemsKnown);
 }

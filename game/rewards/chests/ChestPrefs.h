@@ -8,6 +8,7 @@ namespace Prefs {
 extern const Pref<std::string> RewardedSlotList;
 extern const Pref<int> NewestChest;         // highest chest number so far; a higher one is new
 extern const Pref<std::string> ChestInHand; // the chest whose cards the player hasn't all seen
+extern const Pref<std::string> Chests;      // `ChestSlotConfig` records by slot
 
 extern const PrefTable chestRows;
 

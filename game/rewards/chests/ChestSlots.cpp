@@ -64,9 +64,7 @@ ChestSlots::ChestSlots() {
 }
 
 void ChestSlots::started() {
-    // Requests all chests after each new connection, because the player may have won or opened chests on
-    // another device.
-    connectionListener = cloud().session.whenConnected(this, [this] { GetSlotsData(); });
+    freshState.keepOnDevice(slots, Prefs::Chests, callback_OnSlotDataFetch);
     find<RewardClaims>()->onLateReply.connect(this, [this](const std::string& function, const Snapshot&) {
         if (function == ReduceTime) GetSlotsData();
     });

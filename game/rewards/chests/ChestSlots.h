@@ -1,6 +1,6 @@
 #pragma once
 
-#include "backend/cloud/Session.h"
+#include "backend/hub/FreshState.h"
 #include "platform/Reply.h"
 #include "platform/Signal.h"
 #include "records/ChestSlotConfig.h"
@@ -22,7 +22,8 @@ public:
     /// their pieces.
     static bool isActive();
 
-    /// Chests by slot, from "0" to "2". An empty slot has no entry. All screens read these records.
+    /// Chests by slot, from "0" to "2". An empty slot has no entry. All screens read these records. Until the
+    /// server answers, these are the last chests that the device knows.
     TextMap<ChestSlotConfig> slots;
     /// Returns null if the slot is empty.
     ChestSlotConfig* chestIn(int slot) { return slots.find(std::to_string(slot)); }
@@ -93,7 +94,7 @@ private:
     bool applyReply(int slot, int number, const Snapshot& reply, const UpdateChest& updateChest);
 
     bool isFetching = false, mustFetchAgain = false;
-    Subscription connectionListener;
+    FreshState freshState{*this, [this] { GetSlotsData(); }};
 };
 
 inline ChestSlots& chestSlots() { return *find<ChestSlots>(); }

@@ -8,12 +8,10 @@
 void installChests(App& app) {
     prefsTables().add(Prefs::chestRows);
     auto& slots = app.make<ChestSlots>();
-    // Requests the chests after a sign-in, and when the app starts with a player who is already signed in.
     afterSignIn().add(AfterSignIn::Chests, [&](auto&) {
         slots.forget(); // the chests of the last account
         slots.GetSlotsData();
     });
-    afterSignedInStart().add(AfterSignIn::Chests, [&](bool) { slots.GetSlotsData(); });
     steps<DataDeletion>().add(DataDeletion::Chests, [&] { slots.forget(); });
     homeBuild().add(HomeBuild::Chests, [&](HomeScreen& home) {
         home.addPage<SlotManager>().Update_Slots();

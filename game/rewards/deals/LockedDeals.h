@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/hub/FreshState.h"
 #include "platform/App.h"
 #include "platform/Signal.h"
 #include "records/LockedDealsData.h"
@@ -23,6 +24,7 @@ public:
     bool isOnOffer() const;
     Event<> OnRecieveLockedDealsData;
 
+    /// Requests the deals from the server. This also happens after each new connection.
     void GetLockedDealsData();
     /// Claims a free deal, or reports a watched video for a deal that requires videos.
     void ClaimLockedDeals(int deal);
@@ -33,6 +35,8 @@ private:
     void started() override;
     bool sells(const std::string& product) const;
     bool applyReply(const Snapshot& reply);
+
+    FreshState freshState{*this, [this] { GetLockedDealsData(); }};
 };
 
 inline LockedDeals& lockedDeals() { return *find<LockedDeals>(); }

@@ -31,8 +31,6 @@ void addIcon(HomeScreen& home) {
 
 void installDeals(App& app) {
     auto& deals = app.make<LockedDeals>();
-    // Requests the deals when the app starts, and after the player has signed in.
-    steps<StartRequest>().add(StartRequest::LockedDeals, [&] { deals.GetLockedDealsData(); });
     afterSignIn().add(AfterSignIn::LockedDeals, [&](auto&) {
         deals.forget(); // the deals of the last account
         deals.GetLockedDealsData();

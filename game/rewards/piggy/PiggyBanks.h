@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/hub/FreshState.h"
 #include "platform/Reply.h"
 #include "platform/Signal.h"
 #include "records/PiggyBankResponseData.h"
@@ -45,6 +46,7 @@ private:
     /// Coins that the last match has added to the money box, and the id of that match.
     int savedCoins = 0;
     std::string savedMatchId;
+    FreshState freshState{*this, [this] { GetPiggyBankData(); }};
 };
 
 inline PiggyBanks& piggyBanks() { return *find<PiggyBanks>(); }

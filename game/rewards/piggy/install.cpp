@@ -1,3 +1,4 @@
+#include "backend/hub/ServerEvents.h"
 #include "rewards/piggy/PiggyBankPopUp.h"
 #include "shared/Formatter.h"
 #include "shared/Ranks.h"
@@ -29,7 +30,7 @@ struct PiggyBankIcon : Object {
 
 void installPiggy(App& app) {
     auto& banks = app.make<PiggyBanks>();
-    steps<StartRequest>().add(StartRequest::PiggyBank, [&] { banks.listenForEvents(); });
+    afterSignedInStart().add(AfterSignIn::PiggyBank, [](bool) { serverEvents().AddEventListener(); });
     afterSignIn().add(AfterSignIn::PiggyBank, [&](auto&) { banks.listenForEvents(); });
     steps<DataDeletion>().add(DataDeletion::PiggyBank, [&] { banks.forget(); });
     homeBuild().add(HomeBuild::PiggyBank,

@@ -9,6 +9,7 @@
 #include "platform/Json.h"
 #include "platform/Numbers.h"
 #include "rewards/spins/RewardReminders.h"
+#include "rewards/spins/SpinPrefs.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "time/Spans.h"
@@ -57,42 +58,39 @@ void DailySpinManager::started() {
         if (product == getBumperShop().skuid) Update_BumperSpinCount();
     });
     find<RewardClaims>()->onDailyRewardsOutdated.connect(this, [this] { refetchState(); });
+    freshState.keepOnDevice(dailySpinStats, Prefs::WheelState, onChanged);
 }
 
 void DailySpinManager::isDailyBonusAvailable(Reply<bool> done) {
-    auto onReply = [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
-        applyReply(std::move(reply), user, done);
+    auto onReply = [=, this, user = hub().getCurrentUserId()](const Snapshot& reply) {
+        done(user == hub().getCurrentUserId() && applyReply(reply));
     };
     cloud().call("RewardDailyBonusFunctions-isDailyBonusAvialable", timeZoneArguments(), {this, onReply});
 }
 
-void DailySpinManager::applyReply(Snapshot reply, const std::string& user, Reply<bool> done) {
+bool DailySpinManager::applyReply(const Snapshot& reply) {
     auto* state = stateIn(reply);
     auto spins = state ? readRecord<DailySpinStats>(*state) : Reading<DailySpinStats>();
     auto status = state ? readRecord<DailyBonusPojo>(*state) : Reading<DailyBonusPojo>();
-    bool isGood = spins && status && user == hub().getCurrentUserId();
-    if (isGood) {
-        if (dailySpinStats) spins->fbFriends = dailySpinStats->fbFriends; // the reply doesn't contain it
-        Prefs::VideoWatch = spins->luckyVideos;
-        // The day, and the number of videos watched on it in the rewards' timeline.
-        Prefs::LastDateAds = serverDay() + "," + std::to_string(status->timelineVideos);
-        // The time of the next daily bonus. 0 before the first bonus.
-        if (status->bonusDue) Prefs::Daily_Bonus = std::to_string(status->bonusDue);
-        // Requests the state again at the earlier of these two times.
-        freshDay.setExpiry(std::min(status->dailyEnds, status->timelineEnds));
-        dailySpinStats = *spins;
-        dailyBonusStatus = *status;
-        onChanged();
-    } else if (!reply.ok() && user == hub().getCurrentUserId()) {
-        freshDay.requestFailed(); // repeats the request after the next connection
-    }
-    done(isGood);
+    if (!spins || !status) return false;
+    if (dailySpinStats) spins->fbFriends = dailySpinStats->fbFriends; // the reply doesn't contain it
+    Prefs::VideoWatch = spins->luckyVideos;
+    // The day, and the number of videos watched on it in the rewards' timeline.
+    Prefs::LastDateAds = serverDay() + "," + std::to_string(status->timelineVideos);
+    // The time of the next daily bonus. 0 before the first bonus.
+    if (status->bonusDue) Prefs::Daily_Bonus = std::to_string(status->bonusDue);
+    // Requests the state again at the earlier of these two times.
+    freshState.setExpiry(std::min(status->dailyEnds, status->timelineEnds));
+    dailySpinStats = *spins;
+    dailyBonusStatus = *status;
+    onChanged();
+    return true;
 }
 
 void DailySpinManager::forget() {
     dailySpinStats.reset();
     dailyBonusStatus.reset();
-    freshDay.setExpiry(0);
+    freshState.setExpiry(0);
     onChanged();
 }
 
@@ -174,6 +172,11 @@ bool DailySpinManager::Check_SpinConfigFault(int wheel) {
     auto config = getDailySpinWheelConfig();
     if (!config || config->rewards(wheel).empty() || config->segments(wheel).empty()) return true;
     return wheel == DailySpinWheelConfig::Daily && config->streakBonuses.empty();
+}
+
+bool DailySpinManager::isDailySpinUsed() const {
+    return dailySpinStats && dailySpinStats->isDailySpinAlreadyClaimed &&
+           serverNow() < dailySpinStats->dailyEnds;
 }
 
 int64_t DailySpinManager::RemainingTime_ForLuckySpin() const {

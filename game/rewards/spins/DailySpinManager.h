@@ -1,12 +1,12 @@
 #pragma once
 
 #include "backend/cloud/Snapshot.h"
+#include "backend/hub/FreshState.h"
 #include "platform/Reply.h"
 #include "platform/Signal.h"
 #include "records/BumperShop.h"
 #include "records/DailySpinWheelConfig.h"
 #include "rewards/spins/DailySpinStats.h"
-#include "rewards/spins/FreshDay.h"
 
 /// Holds the player's state for the three prize wheels and the other daily rewards, and claims the prizes of
 /// spins.
@@ -17,9 +17,11 @@ class DailySpinManager : public Object {
 public:
     DailySpinManager();
 
-    /// State of the prize wheels and of the other daily rewards. Empty until the server has sent it.
-    /// Requested again when a day has ended.
+    /// State of the prize wheels. Until the server answers, this is the last state that the device knows.
+    /// Empty if it knows none.
     std::optional<DailySpinStats> dailySpinStats;
+    /// State of the other daily rewards. Empty until the server has sent it, because a video for a reward
+    /// that another device has claimed would be watched in vain.
     std::optional<DailyBonusPojo> dailyBonusStatus;
     /// Notifies listeners that a value of this class has changed. Code that changes a value must trigger this
     /// event.
@@ -54,6 +56,8 @@ public:
     /// True if the home screen has already offered the lucky wheel since the app was started.
     bool ShownLuckySpinOnHomeFirstTime = false;
 
+    /// True if the player has used up the spins of the daily wheel for today.
+    bool isDailySpinUsed() const;
     bool IsLuckySpinAvailable() const { return RemainingTime_ForLuckySpin() <= 0; }
     /// Milliseconds until the player has a free spin of the lucky wheel again. 0 or less if one is available.
     int64_t RemainingTime_ForLuckySpin() const;
@@ -78,14 +82,13 @@ public:
 
 private:
     void started() override;
-    void applyReply(Snapshot reply, const std::string& user, Reply<bool> done);
+    bool applyReply(const Snapshot& reply);
     /// Claims the prize of a spin. `updateStats` then updates the displayed state from the server's reply. If
     /// the server doesn't reply in time, `updateStats` gets an empty object and estimates the new state.
     void claimSpin(const char* function, Json&& arguments, std::function<void(const Json&)> updateStats,
                    Reply<int, int> done);
 
-    /// Requests the state again when a new day begins for the daily spin or the rewards' timeline.
-    FreshDay freshDay{*this, [this] { refetchState(); }};
+    FreshState freshState{*this, [this] { refetchState(); }};
 };
 
 inline DailySpinManager& dailySpins() { return *find<DailySpinManager>(); }

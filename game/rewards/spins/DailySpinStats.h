@@ -13,7 +13,8 @@ struct DailySpinStats {
     bool isDailySpinAlreadyClaimed = false;
     int bumperAvalibale = -1; ///< number of bumper spins that the player owns
     int bumperIndex = -1;
-    int luckyVideos = 0; ///< lucky spins taken for videos today, since the last free one
+    int luckyVideos = 0;   ///< lucky spins taken for videos today, since the last free one
+    int64_t dailyEnds = 0; ///< when the daily spin is available again, in Unix milliseconds
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"dailyTimeStamp", &Me::dailySpinTimestamp},
@@ -24,7 +25,8 @@ struct DailySpinStats {
                                               {"isDailyClaimed", &Me::isDailySpinAlreadyClaimed},
                                               {"bumperAvalibale", &Me::bumperAvalibale},
                                               {"bumperIndex", &Me::bumperIndex},
-                                              {"luckyVideos", &Me::luckyVideos}};
+                                              {"luckyVideos", &Me::luckyVideos},
+                                              {"dailyEnds", &Me::dailyEnds}};
 };
 
 /// Rewards for the videos of one day, in order.

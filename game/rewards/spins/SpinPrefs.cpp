@@ -6,5 +6,6 @@
 PREF_TABLE(Prefs, spinRows,
     (std::string, DailyBonusClaimDate, "DBDate")
     (std::string, LuckyBonusClaimDate, "LBDate")
+    (std::string, WheelState, "wheelState", "", {.perServer = true, .lifetime = Until::SignOut})
 )
 // clang-format on

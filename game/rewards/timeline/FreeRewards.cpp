@@ -87,15 +87,20 @@ void FreeRewards::showWheels() {
     else
         BumperSpinButton.offerFor(price);
 
-    bool isDailyUsed = stats && stats->isDailySpinAlreadyClaimed, isLuckyUsed = !spins.IsLuckySpinAvailable();
-    if (isDailyUsed)
+    constexpr const char* Unknown = "--"; // the server hasn't said yet whether the spins are free
+    bool isDailyUsed = spins.isDailySpinUsed(), isLuckyUsed = !spins.IsLuckySpinAvailable();
+    if (!stats)
+        DailySpinButton.offerFor(Unknown);
+    else if (isDailyUsed)
         DailySpinButton.showTomorrow();
     else
         DailySpinButton.offerFree();
     // The button `notify` schedules a reminder. 0 means that none is scheduled.
     DailySpinButton.notify.show(isDailyUsed && Prefs::IsDailyNotifyMe == 0);
 
-    if (!isLuckyUsed)
+    if (!stats)
+        LuckySpinButton.offerFor(Unknown);
+    else if (!isLuckyUsed)
         LuckySpinButton.offerFree();
     else if (spins.luckyVideosLeft() > 0 && hasRewardedVideos())
         LuckySpinButton.offerForVideo(spins.RemainingTime_ForLuckySpin());

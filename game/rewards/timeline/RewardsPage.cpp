@@ -12,9 +12,6 @@ RewardsPage::RewardsPage(Node& pages, HomeScreen& home)
     provide<RewardPage>(*this);
     dailySpins().onChanged.connect(this, [this] { refresh(); });
     rewardController.watched.onChange.connect(this, [this](int) { updateTab(); });
-    connectionListener = cloud().session.whenConnected(this, [] {
-        if (!dailySpins().dailyBonusStatus) dailySpins().refetchState();
-    });
 }
 
 void RewardsPage::refresh() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "backend/cloud/Session.h"
 #include "rewards/timeline/FreeRewards.h"
 #include "rewards/timeline/RewardController.h"
 #include "shared/services/RewardPage.h"
@@ -29,5 +28,4 @@ private:
     HomeScreen& home;
     bool isPageOpen = false;
     SecondHand secondHand;
-    Subscription connectionListener;
 };

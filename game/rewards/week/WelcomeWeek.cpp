@@ -54,11 +54,9 @@ void WelcomeWeek::GetSevenDaysRewardCloudData() {
 }
 
 void WelcomeWeek::applyReply(const Snapshot& reply) {
+    if (!reply.ok()) return; // the last known state stays
     auto result = reply.as<SevenDaysRewardData>();
-    if (reply.ok())
-        freshDay.setExpiry(result ? result->ends : 0); // requests the next gift when the day ends
-    else
-        freshDay.requestFailed(); // repeats the request after the next connection
+    freshState.setExpiry(result ? result->ends : 0); // requests the next gift when the day ends
     Is7DaysHomeBtnActive = result && (result->code == GivenNow || result->code == NothingNew);
     if (Is7DaysHomeBtnActive) {
         Prefs::SevenDayRewardData = reply.json();
@@ -89,7 +87,7 @@ void WelcomeWeek::RewardDayClaimDefault() {
     SevenDaysRewardClassData = {};
     DayNumber = 0;
     Is7DaysHomeBtnActive = false;
-    freshDay.setExpiry(0);
+    freshState.setExpiry(0);
     CanShow7DaysRewardPopup(false); // despite its name, notifies the listeners
 }
 

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "backend/hub/FreshState.h"
 #include "platform/App.h"
 #include "platform/Reply.h"
 #include "platform/Signal.h"
-#include "rewards/spins/FreshDay.h"
 #include "rewards/week/SevenDaysRewardData.h"
 
 /// The welcome week: a new player gets an item on each of the first seven days.
@@ -47,14 +47,14 @@ public:
 
 private:
     void started() override;
-    void applyReply(const class Snapshot& reply);
+    void applyReply(const Snapshot& reply);
     void SevenDayRewardNotification();
     static void cancelReminders();
     static void setOpened(int day, bool isOpened);
     std::string serverValue(const std::string& key) const;
     static int GetDayNumber(const std::string& day);
 
-    FreshDay freshDay{*this, [this] { GetSevenDaysRewardCloudData(); }};
+    FreshState freshState{*this, [this] { GetSevenDaysRewardCloudData(); }};
 };
 
 inline WelcomeWeek& welcomeWeek() { return *find<WelcomeWeek>(); }

@@ -32,9 +32,6 @@ struct WeekIcon : Object {
 
 void installWeek(App& app) {
     auto& week = app.make<WelcomeWeek>();
-    // Requests the state of the week when the app starts, and after the player has signed in. The server then
-    // also credits today's gift.
-    steps<StartRequest>().add(StartRequest::SevenDays, [&] { week.GetSevenDaysRewardCloudData(); });
     afterSignIn().add(AfterSignIn::WelcomeWeek, [&](auto&) { week.GetSevenDaysRewardCloudData(); });
     steps<DataDeletion>().add(DataDeletion::WelcomeWeek, [&] { week.RewardDayClaimDefault(); });
     homeBuild().add(HomeBuild::SevenDays,

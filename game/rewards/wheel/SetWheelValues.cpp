@@ -110,7 +110,7 @@ void SetWheelValues::refresh() {
     if (stage != Stage::Wait && stage != Stage::Offer) return; // a spin is running
     // Keeps the wheel that is already shown. `currentSpinType` is the wheel to show first.
     int wheel = stage == Stage::Offer ? wheelType : spins.currentSpinType;
-    if (wheel == Config::Daily && spins.dailySpinStats->isDailySpinAlreadyClaimed) {
+    if (wheel == Config::Daily && spins.isDailySpinUsed()) {
         wheel = Prefs::SpinType; // the wheel that is offered after the daily wheel
         if (wheel == NoOffer) return ClosePopup();
     }
@@ -211,9 +211,7 @@ void SetWheelValues::showOffer() {
     auto& stats = *spins.dailySpinStats;
     bool isLucky = wheelType == Config::Lucky, isBumper = wheelType == Config::Bumper;
     bool isFreeLucky = isLucky && spins.IsLuckySpinAvailable();
-    bool canSpin = isBumper  ? stats.bumperAvalibale > 0
-                   : isLucky ? isFreeLucky
-                             : !stats.isDailySpinAlreadyClaimed;
+    bool canSpin = isBumper ? stats.bumperAvalibale > 0 : isLucky ? isFreeLucky : !spins.isDailySpinUsed();
     offer.DailySpinBtn.show(canSpin);
     // The button also shows the text "free" or, for the bumper wheel, the number of spins.
     offer.FreeSpin.show(!isBumper);

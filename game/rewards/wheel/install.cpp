@@ -16,13 +16,13 @@ namespace {
 /// lucky wheel. Empty if no wheel should open, for example because the wheel was shown today.
 std::optional<int> greetingWheel() {
     auto& spins = dailySpins();
-    if (!spins.dailySpinStats) return {};
+    if (!spins.dailyBonusStatus) return {}; // the server hasn't answered yet
     // An A/B test decides which wheel the player gets.
     bool isDaily = Prefs::DailyAndLuckySpin_AB == "A";
     int wheel = isDaily ? Config::Daily : Config::Lucky;
     auto& shownOn = isDaily ? Prefs::DailyBonusClaimDate : Prefs::LuckyBonusClaimDate;
     // The lucky wheel also opens without a free spin, because the player can watch a video for a spin.
-    bool hasSpin = !isDaily || !spins.dailySpinStats->isDailySpinAlreadyClaimed;
+    bool hasSpin = !isDaily || !spins.isDailySpinUsed();
     if (!hasSpin || shownOn == serverDay() || DailySpinManager::Check_SpinConfigFault(wheel)) return {};
     return wheel;
 }

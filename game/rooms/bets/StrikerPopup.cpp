@@ -12,11 +12,6 @@ StrikerPopup::OwnedStriker::OwnedStriker(int id) : id(id) {
 }
 
 StrikerPopup::StrikerPopup() : PopupAnimation("StrikerPopup") {
-    for (auto* asset : assetsManager().GetAssetsByType(AssetType::STRIKER))
-        if (assetsManager().GetAssetStatus(asset->id, asset->type) >= AssetStatus::Owned)
-            strikers.add(asset->id).card.onClick = [this, id = asset->id] { equip(id); };
-    bool hasOnlyDefault = strikers.size() < 2;
-    more.show(hasOnlyDefault);
     closeBtn.onClick = [this] { ClosePopup(); };
     assetsManager().onChanged.connect(this, [this] { refresh(); });
     refresh();
@@ -34,6 +29,17 @@ void StrikerPopup::equip(int id) {
 }
 
 void StrikerPopup::refresh() {
+    std::vector<int> ownedIds;
+    for (auto* asset : assetsManager().GetAssetsByType(AssetType::STRIKER))
+        if (assetsManager().GetAssetStatus(asset->id, asset->type) >= AssetStatus::Owned)
+            ownedIds.push_back(asset->id);
+    // On a slow connection, the player's strikers can arrive while the popup is open.
+    if (strikers.size() != ownedIds.size()) {
+        strikers.clear();
+        for (int id : ownedIds) strikers.add(id).card.onClick = [this, id] { equip(id); };
+    }
+    bool hasOnlyDefault = strikers.size() < 2;
+    more.show(hasOnlyDefault);
     for (auto& striker : strikers) striker.inUse = striker.id == equippedStriker();
     look = AssetImages(equippedStriker(), AssetType::STRIKER).look;
     if (auto* asset = assetsManager().GetAssetByID(equippedStriker()); asset && !isDefaultAsset(asset->id))

@@ -14,6 +14,7 @@ PREF_TABLE(Prefs, levelRows,
     (bool, IsSuperShotActive, "isSuperShotActive", true)
     (bool, IsSuperShotVersion, "isSuperShotVersion", false)
     (std::string, GetCurrentDateSuperShot, "getCurrentDateSuperShot")
+    (std::string, OwnedTrickShots, "ownedTrickShots", "", {.perServer = true, .lifetime = Until::SignOut})
     (int, LevelEntryFirstTime, "LevelEntryFirstTime", -1)
     (int, LevelCompletionFirstTime, "LevelCompletionFirstTime", -1)
     (bool, AreShotsOwed, "owed_shots", false, {.perUser = true})

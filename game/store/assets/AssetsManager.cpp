@@ -83,6 +83,7 @@ void AssetsManager::GetAssetStoreData(Reply<> done) {
     if (!isActive()) return done();
     int version = int(cloud().config.integer("AssetStore_v").value_or(0));
     if (isUpToDate && Prefs::Bundle_AssetStore_version >= version) return done();
+    if (!masterAssetConfig) buildCatalogue(); // from the last known data, until the server answers
     callbacks.push_back(std::move(done));
     if (callbacks.size() > 1) return; // the catalogue is already being loaded
     auto onReply = [this, version](Snapshot reply) {
@@ -92,9 +93,9 @@ void AssetsManager::GetAssetStoreData(Reply<> done) {
             bundledData = std::move(catalogue->data); // replaces the catalogue that is built into the app
             BetCityData = std::move(catalogue->betData);
             Prefs::Bundle_AssetStore_version = version;
+            buildCatalogue();
+            GetUserAssetsData();
         }
-        // If the request has failed, the last known catalogue is used.
-        if (isUpToDate || !masterAssetConfig) buildCatalogue();
         for (auto& callback : std::exchange(callbacks, {})) callback();
     };
     cloud().call("assetStoreRelateFunctions-getAssetsConfigData", Json::object(), {this, onReply});
@@ -116,7 +117,6 @@ void AssetsManager::buildCatalogue() {
     }
     restoreOwnItems();
     onChanged();
-    GetUserAssetsData();
 }
 
 void AssetsManager::GetUserAssetsData(Reply<> done) {

@@ -25,8 +25,8 @@ public:
 
     /// True if collectable items are switched on. Otherwise this class does nothing.
     static bool isActive();
-    /// True if the item catalogue is available. If the server couldn't be reached, it is the last catalogue
-    /// that this device knows.
+    /// True if the item catalogue is available. Until the server answers, it is the last catalogue that this
+    /// device knows.
     bool isLoaded() const { return masterAssetConfig.has_value(); }
     /// Loads the item catalogue if the server has a new one. Calls `done` at the end, even if that fails.
     void GetAssetStoreData(Reply<> done = {});

@@ -245,4 +245,22 @@ TEST_F(HotWheelCycleTest, RejectedBetHasAReason) {
     EXPECT_EQ(refusal(PINK), "Wait_for_next") << "rejected before the server closes the bets";
 }
 
+// The player leaves after the wheel has stopped, but before the payment of their bet is known.
+TEST_F(HotWheelCycleTest, ResultWaitsForItsOwnWheel) {
+    for (std::string lobby : {"1", "2"}) {
+        SCOPED_TRACE(lobby);
+        cycle.receiveBet(betRecord(GOLDEN, lobbyRecord(lobby, BetsOpen)), now);
+        for (auto status : {BetsOpen, WheelTurns}) receiveLobby(lobby, status);
+        receiveLobby(lobby, Over, GOLDEN);
+        if (lobby == "1") {
+            cycle.wheelStopped();
+            cycle.reset();
+        }
+    }
+    cycle.receiveBet(betRecord(GOLDEN, lobbyRecord("2", Over, GOLDEN), Prize), now);
+    EXPECT_EQ(cycle.phase(), Phase::Land) << "the second wheel still turns";
+    cycle.wheelStopped();
+    EXPECT_EQ(cycle.phase(), Phase::Callout);
+}
+
 } // namespace

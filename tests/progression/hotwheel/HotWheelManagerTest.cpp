@@ -124,6 +124,15 @@ TEST_F(HotWheelManagerTest, CompleteCycleFromHomeToTheNextBets) {
     EXPECT_EQ(messageKey(), "") << "the wheel has already shown the result";
 }
 
+TEST_F(HotWheelManagerTest, WheelCanBeSwitchedOnWhileHomeIsOpen) {
+    addScene(SceneManager::HotWheel);
+    openHome();
+    Prefs::IsHotWheelActive = true; // the remote configuration arrives
+    wait(2);
+    press(homeIcon("HotWheelCard"));
+    EXPECT_EQ(scene(), SceneManager::HotWheel);
+}
+
 TEST_F(HotWheelManagerTest, HomeShowsTheResultOnceAfterLeaving) {
     for (bool wins : {true, false}) {
         openWheel();

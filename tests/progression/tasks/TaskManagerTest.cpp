@@ -11,6 +11,7 @@
 #include "server/requests/Functions.h"
 #include "shared/session/LocalStorage.h"
 #include "shell/SceneManager.h"
+#include "store/ads/AdPanels.h"
 
 namespace {
 
@@ -61,6 +62,7 @@ struct TaskManagerTest : World {
 TEST_F(TaskManagerTest, AutomaticPaymentIsAnnouncedOnce) {
     Game::In in(me);
     sceneManager().GoToMainMenu();
+    app().make<AdBanner>(); // at the lower edge, so it doesn't cover the announcement
     wait(1);
     // The server has paid rewards that the player hadn't collected in time: 1,500 coins and 20 gems.
     setServerValue("event/E/" + uid + "/r", {{"c", 1500}, {"g", 20}});
@@ -121,6 +123,15 @@ TEST_F(TaskManagerTest, OfflineStartShowsTheLastKnownTasks) {
     completeTask(2);
     wait(10); // until the app has connected again
     EXPECT_EQ(taskManager().unfinishedTasks(), 2);
+}
+
+TEST_F(TaskManagerTest, TasksEndAtMidnightWhereThePlayerHasTravelled) {
+    constexpr int HoursEast = 5;
+    Game::In in(me);
+    auto endBeforeFlight = taskManager().tasks()->day.lastSecond;
+    app().device().utcOffset = app().device().utcOffsetNow = HoursEast * 3600;
+    wait(3);
+    EXPECT_EQ(endBeforeFlight - taskManager().tasks()->day.lastSecond, HoursEast * 3600);
 }
 
 TEST_F(TaskManagerTest, TwoDevicesOpenAChestOnce) {

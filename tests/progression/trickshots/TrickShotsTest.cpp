@@ -83,7 +83,7 @@ TEST_F(TrickShotsTest, HitIsPaidAndThenMoreShotsAreForSale) {
     shootAndMiss();
     wait(12);
     EXPECT_EQ(screen.stage, Step::Aim) << "the next bought shot starts without an offer";
-    EXPECT_EQ(trickShots().remainingBumperShots, 1) << "one of the two bought shots";
+    EXPECT_EQ(trickShots().owned.bought, 1) << "one of the two bought shots";
     back();
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
     EXPECT_EQ(trickShotIcon().count, 1) << "home shows it, too";

@@ -21,6 +21,7 @@ void openOffline(int videosWatched, bool isUsedUp = false) {
     auto& spins = dailySpins();
     spins.dailySpinStats = DailySpinStats{.isDailySpinAlreadyClaimed = isUsedUp, .bumperAvalibale = 3};
     spins.dailySpinStats->luckySpinTimestamp = isUsedUp ? serverNow() : 0;
+    spins.dailySpinStats->dailyEnds = serverNow() + 70'000'000;
     spins.dailyBonusStatus =
         DailyBonusPojo{.dailyEnds = serverNow() + 70'000'000, .timelineEnds = serverNow() + 60'000'000};
     userPrefs().TabNumber = TabNumber::Reward;

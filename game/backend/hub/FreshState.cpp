@@ -1,0 +1,48 @@
+#include "backend/hub/FreshState.h"
+
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "time/Spans.h"
+
+namespace {
+
+/// Notices that the device's clock or time zone was changed.
+struct ClockWatcher {
+    int utcOffset = app().device().utcOffsetNow;
+    int64_t time = serverNow();
+    Event<> onChanged;
+
+    void update() {
+        // Smaller corrections are normal, because the server's time isn't known exactly on a slow connection.
+        constexpr int64_t Tolerance = 10 * Span::Second;
+        int previousOffset = std::exchange(utcOffset, app().device().utcOffsetNow);
+        auto previousTime = std::exchange(time, serverNow());
+        // If the clock was ahead, the game may have taken the next day or the end of a countdown for granted.
+        bool wasAhead = time < previousTime - Tolerance;
+        if (utcOffset != previousOffset || wasAhead) onChanged();
+    }
+};
+
+} // namespace
+
+FreshState::FreshState(Object& parent, std::function<void()> request)
+    : Object(parent), request(std::move(request)) {}
+
+void FreshState::started() {
+    connectionListener = cloud().session.whenConnected(this, [this] { update(); });
+    app().singleton<ClockWatcher>().onChanged.connect(this, [this] { update(); });
+}
+
+void FreshState::update() {
+    if (cloud().session.isConnected() && !hub().getCurrentUserId().empty()) request();
+}
+
+void FreshState::frame() {
+    // Not earlier, because the preferences may still be those of another server while the game starts.
+    if (restore) std::exchange(restore, nullptr)();
+    if (!secondHand.updateSecond()) return;
+    app().singleton<ClockWatcher>().update();
+    if (!expiresAt || serverNow() < expiresAt) return;
+    expiresAt = 0; // the answer to this request sets the next end
+    update();
+}
