@@ -57,8 +57,9 @@ private:
         co_await within(20, isSignedIn);
         if (!isSignedIn()) co_return;
         auto& character = player.character;
-        bool isNewAccount = PlayerIdentity::MyName() != character.name;
-        if (isNewAccount) updateUserInfo(character.name, character.avatar, character.country, {});
+        auto hasProfile = [&character] { return PlayerIdentity::MyName() == character.name; };
+        if (!hasProfile()) updateUserInfo(character.name, character.avatar, character.country, {});
+        co_await within(20, hasProfile); // the search sends the profile to the opponents
 
         // If the caller has set the condition `maySearch`, wait until it is true.
         co_await until([this] { return !player.maySearch || player.maySearch(); });
@@ -133,7 +134,7 @@ private:
     static bool isMatchOver() { return !isAtBoard() || localStorage().getPsNodeData().empty(); }
 
     /// Waits until the condition is true, but only for `timeout` seconds.
-    Wait within(double timeout, bool (*condition)()) const {
+    Wait within(double timeout, std::function<bool()> condition) const {
         return until(
             [end = app().time() + timeout, condition] { return condition() || ::app().time() > end; });
     }

@@ -22,7 +22,7 @@ struct AuthUser {
         return provider == code || allProvider.find(code) != std::string::npos;
     }
     /// Updates the record after a new sign-in. If the provider is the same as before, the player keeps their
-    /// name and avatar.
+    /// name and avatar. They also keep the name if the new provider hasn't sent one.
     void signInAgain(const AuthUser& newSignIn);
 
     template <class Me>

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "platform/Numbers.h"
 #include "platform/Record.h"
+#include "time/Spans.h"
 
 /// A request to become buddies. The server stores a copy for each of the two players, under
 /// "buddy/N/<player>/<other player>".
@@ -12,6 +14,12 @@ struct BuddyRequest {
     std::string avatarId;    ///< an avatar's id, or the player's id at the social network
     std::string requestTime; ///< time of the request, in Unix milliseconds
     std::string type;
+
+    /// True if the sender may send another request. `now` is the server's time. A request that was declined
+    /// looks open to the sender until then.
+    bool isExpired(int64_t now) const {
+        return numberOf<int64_t>(requestTime).value_or(0) + 7 * Span::Day < now;
+    }
 
     template <class Me>
     static inline const Field<Me> fields[] = {

@@ -7,6 +7,16 @@
 
 using enum GameTypeEnum;
 
+namespace {
+
+/// Returns the name of the scene that is being loaded, or else of the current one.
+const std::string& latestScene() {
+    auto& scenes = app().scenes();
+    return scenes.next().empty() ? scenes.active() : scenes.next();
+}
+
+} // namespace
+
 const char* SceneManager::sceneOf(const ChosenMatch& match) {
     switch (match.GameType) {
     case TUTORIAL:
@@ -25,9 +35,10 @@ const char* SceneManager::sceneOf(const ChosenMatch& match) {
     }
 }
 
+bool SceneManager::isAtMatch() { return latestScene() == sceneOf(chosenMatch()); }
+
 bool SceneManager::isAtOnlineMatch() {
-    auto& scenes = app().scenes();
-    auto& scene = scenes.next().empty() ? scenes.active() : scenes.next();
+    auto& scene = latestScene();
     return scene == onlineMatchSceneName1 || scene == onlineMatchSceneName2;
 }
 

@@ -52,6 +52,9 @@ public:
     /// Returns whether another scene is being loaded.
     bool isLeaving() const { return isLoading || !app().scenes().next().empty(); }
 
+    /// Returns whether the scene of a match is open or being loaded. In this scene, the player may also
+    /// search for opponents or see the result.
+    static bool isAtMatch();
     /// Returns whether the scene of online matches is open or being loaded.
     static bool isAtOnlineMatch();
 

@@ -92,6 +92,18 @@ bool isOwnSocialId(const WriteRequest& w) {
            w.value == Accounts::userOf(w.change, w.caller.uid).idAt(AuthUser::SocialNetwork);
 }
 
+/// Returns whether the value is a valid `AuthUser`.
+bool acceptUser(const WriteRequest& w) {
+    constexpr std::pair<std::string_view, bool (*)(const WriteRequest&)> checks[] = {
+        {"a", isAvatar},       {"c", isCountry},     {"n", acceptName},
+        {"p", isProviderList}, {"f", isOwnSocialId}, {"ap", isProviderList}};
+    const Json user = w.value; // a copy, because `acceptName` changes the record
+    return hasOnly(user, [&](auto& key, auto& value) {
+        auto check = std::ranges::find(checks, key, [](auto& row) { return row.first; });
+        return check != std::end(checks) && check->second({w.change, w.caller, w.path / key, value});
+    });
+}
+
 bool isOwnMapping(const WriteRequest& w) {
     auto providersKey = w.path[2]; // made from the player's id at the provider
     return w.value == w.caller.uid &&
@@ -146,12 +158,7 @@ struct Right {
 // clang-format off
 constexpr Right rights[] = {
     {"default/E/*"},
-    {"default/E/$me/a", isAvatar},
-    {"default/E/$me/c", isCountry},
-    {"default/E/$me/n", acceptName},
-    {"default/E/$me/p", isProviderList},
-    {"default/E/$me/f", isOwnSocialId},
-    {"default/E/$me/ap", isProviderList},
+    {"default/E/$me", acceptUser},
     {"default/Y/$me"},
     {"default/Y/$me/s", soloStats},
     {"default/Y/$me/c", isCampaign},

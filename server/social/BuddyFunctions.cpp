@@ -1,4 +1,3 @@
-#include "platform/Numbers.h"
 #include "records/BuddyRequest.h"
 #include "records/PurchaseableItems.h"
 #include "server/account/Accounts.h"
@@ -8,7 +7,6 @@
 #include "server/numbers/ServerData.h"
 #include "server/records/Function.h"
 #include "server/rewards/Tasks.h"
-#include "time/Spans.h"
 
 #include <algorithm>
 
@@ -18,7 +16,6 @@
 
 namespace {
 
-constexpr int64_t SentLifetime = 7 * Span::Day;
 /// Limits for the buddy requests that wait for one player, and for those that one player has sent.
 constexpr size_t MostReceived = 50, MostSent = 50;
 
@@ -54,8 +51,7 @@ size_t countSent(Change& change, const std::string& uid) {
     size_t count = 0;
     for (auto& [other, request] : change.read<TextMap<BuddyRequest>>(requestsPath(uid))) {
         if (request.type != BuddyRequest::Sent) continue;
-        bool isExpired = numberOf<int64_t>(request.requestTime).value_or(0) + SentLifetime < change.now;
-        if (isExpired)
+        if (request.isExpired(change.now))
             change.set(requestsPath(uid) / other, nullptr);
         else
             ++count;

@@ -11,6 +11,7 @@
 #include "shared/CommonUtill.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/session/PlayerIdentity.h"
+#include "shell/SceneManager.h"
 #include "shell/popups/PopupManager.h"
 
 // --- Linking and signing in
@@ -80,8 +81,12 @@ void Linking::finish(const Attempt& attempt, const SignInResult& result) {
 void Linking::resolveConflict(const Attempt& attempt, const std::string& otherUid) {
     auto* user = cloud().auth.user();
     if (!user) return attempt.success(""); // signed out meanwhile; an empty text reports a failure
-    if (otherUid.empty()) return askToSwitchAccount(attempt);
     if (otherUid == user->uid) return onAuthSuccess(*user, attempt.success, attempt.credential.providerId);
+    // During a match, the question would cover the board, and the results of the match would go to the
+    // account that the player chooses.
+    if (SceneManager::isAtMatch() && !visibleWait.isWanted())
+        return later("resolveConflict", 1, [=, this] { resolveConflict(attempt, otherUid); });
+    if (otherUid.empty()) return askToSwitchAccount(attempt);
     // The popup shows the other account's avatar. "fb_" marks the picture of a user of the social network.
     if (!attempt.isApple()) return showStatsComparisonPopup(attempt, otherUid, "fb_" + attempt.userId);
     getUserInfo(otherUid,
@@ -122,10 +127,19 @@ void Linking::askToSwitchAccount(const Attempt& attempt) {
 void Linking::showStatsComparisonPopup(const Attempt& attempt, const std::string& otherUid,
                                        const std::string& avatarId) {
     if (comparisonPopup) return attempt.success("");
-    comparisonPopup = &make<StatsComparisonPopup>(
-        StatsComparisonPopup::OtherAccount{attempt.isApple() ? AccountType::APPLE : AccountType::Facebook,
-                                           attempt.name, avatarId, otherUid},
-        onSwitchAnswer(attempt));
+    auto answer = onSwitchAnswer(attempt);
+    auto* scene = app().scenes().root();
+    auto& popup = (scene ? *scene : *this)
+                      .make<StatsComparisonPopup>(
+                          StatsComparisonPopup::OtherAccount{attempt.isApple() ? AccountType::APPLE
+                                                                               : AccountType::Facebook,
+                                                             attempt.name, avatarId, otherUid},
+                          answer);
+    // The popup closes with its scene, for example when the player joins a friend's match. Then asks again.
+    popup.onClosed = {this, [=, this] {
+                          if (answer.isWanted()) resolveConflict(attempt, otherUid);
+                      }};
+    comparisonPopup = &popup;
 }
 
 // --- Entry points
@@ -184,19 +198,14 @@ void Linking::onAuthSuccess(const CloudUser& user, SuccessAction success, const 
         newRecord.name = userName;
     }
     if (newRecord.avatarId.empty()) newRecord.avatarId = PlayerIdentity::RandomAvatar();
-    if (newRecord.name.empty()) newRecord.name = PlayerIdentity::RandomName();
 
-    auto onRecord = [=, this](Snapshot stored) {
-        auto record = stored.exists() ? stored.as<AuthUser>() : newRecord;
-        if (!stored.ok() || !record) return success("");
-        record->signInAgain(newRecord); // keeps the name and avatar if the provider is the same as before
-        hub().isNewUser |= !stored.exists();
-        hub().isfirstSessionDone = stored.exists(); // the home screen shows a new player no daily popups yet
-        writeNewUser(*record, user, success);
+    auto signIn = [newRecord](AuthUser& record) {
+        bool isNew = record.provider.empty();
+        hub().isNewUser |= isNew;
+        hub().isfirstSessionDone = !isNew; // the home screen shows a new player no daily popups yet
+        record.signInAgain(newRecord);
+        if (record.name.empty()) record.name = PlayerIdentity::RandomName();
+        return true;
     };
-    userNode(user.uid).get({this, onRecord});
-}
-
-void Linking::writeNewUser(const AuthUser& userData, const CloudUser& user, SuccessAction success) {
-    user.uid == hub().getCurrentUserId() ? updtateUse(userData, success) : success("");
+    user.uid == hub().getCurrentUserId() ? updtateUse(signIn, success) : success("");
 }

@@ -41,6 +41,8 @@ public:
     /// True if the social login has failed at the app's start, and must be tried again after the next
     /// connection.
     bool retryWhenConnected = false;
+    /// Set by the object that waits for a sign-in. `isWanted` is true while the loading overlay is visible.
+    Reply<> visibleWait;
 
     /// States of the question whether to switch to another account. While the player is asked, listeners must
     /// stop time limits and hide the loading overlay.
@@ -61,11 +63,9 @@ private:
     Reply<int> onSwitchAnswer(const Attempt& attempt);
     void finish(const Attempt& attempt, const SignInResult& result);
 
-    /// Creates or updates the user record after a sign-in, or after a login was linked. Then writes the
-    /// record to the server.
+    /// Creates or updates the user record on the server after a sign-in, or after a login was linked.
     void onAuthSuccess(const CloudUser& user, SuccessAction success, const std::string& provider,
                        const std::string& userName = "");
-    void writeNewUser(const AuthUser& userData, const CloudUser& user, SuccessAction success);
     int runningAttempts = 0;
     Ref<Object> comparisonPopup;
 };

@@ -93,12 +93,15 @@ void AccountSession::signOutOrUnlinkFacebook() {
 // Writes to the server that `provider` is the account's only login. `removeOther` then removes the other
 // login from this device. If writing fails, the app's next start tries again.
 void AccountSession::keepOnlyProvider(const char* provider, std::function<void()> removeOther) {
-    auto record = *hub().signInState().record;
-    record.provider = record.allProvider = provider;
-    updtateUse(record, {this, [removeOther](std::string storedRecord) {
-                            if (storedRecord.empty()) return;
-                            Prefs::PlayerInfo = storedRecord;
-                            removeOther();
-                        }});
+    auto onStored = [removeOther](std::string storedRecord) {
+        if (storedRecord.empty()) return;
+        Prefs::PlayerInfo = storedRecord;
+        removeOther();
+    };
+    auto edit = [provider](AuthUser& user) {
+        user.provider = user.allProvider = provider;
+        return true;
+    };
+    updtateUse(edit, {this, onStored});
     endResuming();
 }

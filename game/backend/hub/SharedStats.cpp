@@ -11,6 +11,7 @@
 #include "records/ChallengeStats_Node.h"
 #include "records/DeviceMarks.h"
 #include "records/SoloStats_Node.h"
+#include "records/UserStats_Node.h"
 #include "shared/session/PlayerStats.h"
 
 #include <algorithm>
@@ -66,6 +67,14 @@ struct Marks {
 TextMap<int> marksIn(const Json& record) { return readRecord<Marks>(record).value_or(Marks{}).byDevice; }
 
 } // namespace
+
+void mergeOfflinePlay(UserStats_Node& stats, const UserStats_Node& other) {
+    auto merge = []<class Stats>(Stats& own, const Stats& others) {
+        own = mergeStats<Stats>(own, others, /*lastSynced=*/nullptr);
+    };
+    merge(stats.soloStats, other.soloStats);
+    merge(stats.challengeStats, other.challengeStats);
+}
 
 template <class Stats> struct SharedStats<Stats>::SyncState {
     std::string deviceName; ///< this device's name in the record's marks

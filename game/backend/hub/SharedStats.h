@@ -6,6 +6,10 @@
 
 struct ChallengeStats_Node;
 struct SoloStats_Node;
+struct UserStats_Node;
+
+/// Merges the results of offline play in `other` into `stats`. The better value counts.
+void mergeOfflinePlay(UserStats_Node& stats, const UserStats_Node& other);
 
 /// `SharedStats` synchronizes statistics that several devices of a player change, even while they are
 /// offline.

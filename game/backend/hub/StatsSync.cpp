@@ -10,6 +10,7 @@
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/SocialPrefs.h"
 #include "shared/session/DailyCounts.h"
+#include "shared/session/PlayerIdentity.h"
 #include "shared/session/PlayerStats.h"
 
 namespace {
@@ -82,6 +83,7 @@ void StatsSync::stopListening() {
     campaign.forgetReceived();
     statsRef.stop();
     passRef.stop();
+    profileRef.stop();
 }
 
 // --- Loading
@@ -185,6 +187,23 @@ void StatsSync::AddPassListener() {
             storeFriendLimits(extras->friendSlots);
         }
         pass_Event(); // updates the extras on the screen
+    });
+}
+
+/// Keeps the player's name, picture and country up to date.
+void StatsSync::AddProfileListener() {
+    auto uid = hub().getCurrentUserId();
+    if (uid.empty()) return;
+    profileRef = userNode(uid).listen(this, [this](const Snapshot& value) {
+        auto user = value.as<AuthUser>();
+        auto ownUser = PlayerIdentity::UserData();
+        if (!user || !ownUser) return;
+        // The providers stay, because they depend on the logins of this device.
+        user->provider = ownUser->provider;
+        user->allProvider = ownUser->allProvider;
+        if (recordText(*user) == recordText(*ownUser)) return;
+        Prefs::PlayerInfo = recordText(*user);
+        onProfileChanged();
     });
 }
 

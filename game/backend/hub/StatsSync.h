@@ -23,6 +23,7 @@ public:
     bool mergeStats(const Snapshot& record);
     void AddStatsListener();
     void AddPassListener();
+    void AddProfileListener();
     void stopListening();
 
     void updateSoloModeStats() override;
@@ -35,6 +36,8 @@ public:
     /// Raised when the server has sent the player's balances (`set_Coin_Event`) or purchased extras
     /// (`pass_Event`).
     Event<> set_Coin_Event, pass_Event;
+    /// Raised when the player's name, picture or country has changed, on this or another device.
+    Event<> onProfileChanged;
 
 private:
     void started() override;
@@ -42,7 +45,7 @@ private:
     void updateStatastoNewVerion();
     void sendEquipped();
 
-    Subscription statsRef, passRef, connectionListener;
+    Subscription statsRef, passRef, profileRef, connectionListener;
     SharedStats<SoloStats_Node> solo;
     SharedStats<ChallengeStats_Node> campaign;
     std::string loadingFor; ///< id of the account whose record is being loaded

@@ -1,6 +1,7 @@
 #include "backend/hub/StoredAccount.h"
 
 #include "backend/hub/HubPrefs.h"
+#include "backend/hub/SharedStats.h"
 #include "platform/Connection.h"
 #include "platform/PreferenceStore.h"
 #include "platform/Record.h"
@@ -60,10 +61,14 @@ void StoredAccount::handleServerChange() {
     for (auto* row : serverPreferences()) savedValues[row->name] = textOf(row->value());
     store.setSecret("account@" + oldServer, recordText(savedValues));
     keepOnlyOfflinePlay(); // deletes these preferences
-    if (auto restoredValues = readRecordText<TextMap<std::string>>(store.getText("account@" + newServer)))
-        for (auto* row : serverPreferences())
-            if (auto* value = restoredValues->find(row->name)) row->parseAndStore(*value);
+    auto restoredValues = readRecordText<TextMap<std::string>>(store.getText("account@" + newServer));
+    if (!restoredValues) return;
+    const auto statsFromOldServer = PlayerStats();
+    for (auto* row : serverPreferences())
+        if (auto* value = restoredValues->find(row->name)) row->parseAndStore(*value);
     SetPlayerStats({}); // clears the cache, so that the restored statistics are read
+    mergeOfflinePlay(PlayerStats(), statsFromOldServer);
+    StorePlayerStats();
 }
 
 void StoredAccount::moveSettingsTo(const std::string& uid) {

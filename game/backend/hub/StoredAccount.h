@@ -6,7 +6,7 @@
 namespace StoredAccount {
 
 /// If the app now uses another server, puts the old server's data aside and restores the data of the new one.
-/// On a new server, the player keeps only the results of offline play.
+/// The player keeps the results of offline play on both.
 void handleServerChange();
 /// Deletes the account's data from this device, except the results of offline play.
 void keepOnlyOfflinePlay();

@@ -14,27 +14,40 @@ DatabaseReference userNode(const std::string& uid) {
 
 DatabaseReference ownStatsNode() { return hub().ownRecord(addresses().DEFAULT_DB_URL, /*node=*/"Y"); }
 
-/// Writes the account's user record. `success` gets the record as text, or an empty text after a failure.
-void updtateUse(const AuthUser& userData, SuccessAction success) {
+void updtateUse(std::function<bool(AuthUser&)> edit, SuccessAction success) {
     auto uid = hub().getCurrentUserId();
-    auto onReply = [=](bool isStored) {
-        bool isSameAccount = uid == hub().getCurrentUserId();
-        success(isStored && isSameAccount ? recordText(userData) : "");
+    auto editJson = [edit](Json& value) {
+        auto user = readRecord<AuthUser>(value.is_null() ? Json::object() : value);
+        if (!user || !edit(*user)) return false;
+        value = recordJson(*user);
+        return true;
     };
-    userNode(uid).update(recordJson(userData), {&hub(), onReply});
+    auto onReply = [=](bool isStored, const Snapshot& user) {
+        bool isSameAccount = uid == hub().getCurrentUserId();
+        success(isStored && isSameAccount ? user.json() : "");
+    };
+    userNode(uid).transaction(&hub(), editJson, onReply);
 }
 
 void updateUserInfo(const std::string& name, const std::string& imageUrl, const std::string& selectedCountry,
                     Reply<bool> done) {
     if (!hub().isUserLoggedIn()) return done(false);
-    auto record = *PlayerIdentity::UserData();
-    record.name = name;
-    record.avatarId = imageUrl;
-    record.countryId = selectedCountry;
-    updtateUse(record, {&hub(), [done](std::string storedRecord) {
-                            if (!storedRecord.empty()) Prefs::PlayerInfo = storedRecord;
-                            done(!storedRecord.empty());
-                        }});
+    const AuthUser seen = *PlayerIdentity::UserData();
+    auto wanted = seen;
+    wanted.name = name;
+    wanted.avatarId = imageUrl;
+    wanted.countryId = selectedCountry;
+    auto edit = [=](AuthUser& user) {
+        for (auto field : {&AuthUser::name, &AuthUser::avatarId, &AuthUser::countryId}) {
+            if (wanted.*field == seen.*field) continue;
+            bool isChangedElsewhere = user.*field != seen.*field;
+            if (isChangedElsewhere) return false;
+            user.*field = wanted.*field;
+        }
+        return true;
+    };
+    // `StatsSync` stores the new profile on this device.
+    updtateUse(edit, {&hub(), [done](std::string storedUser) { done(!storedUser.empty()); }});
 }
 
 void getUserInfo(const std::string& userId, Reply<std::optional<AuthUser>> done) {

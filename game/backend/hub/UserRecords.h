@@ -18,10 +18,12 @@ DatabaseReference ownStatsNode();
 /// failed.
 using SuccessAction = Reply<std::string>;
 
-/// Writes the signed-in player's user record to the server.
-void updtateUse(const AuthUser& userData, SuccessAction success);
-/// Changes the player's profile on the server, and then on this device. `done` gets true if the server has
-/// committed the change.
+/// Changes the signed-in player's user record on the server. `edit` gets the record that the server has now,
+/// or an empty one for a new player, and returns false to leave it as it is. If another device changes the
+/// record at the same time, `edit` is called again.
+void updtateUse(std::function<bool(AuthUser&)> edit, SuccessAction success);
+/// Changes the player's profile. Sends only what differs from this device's profile, and only if no other
+/// device has changed the same. `done` gets true if the server has committed the change.
 void updateUserInfo(const std::string& name, const std::string& imageUrl, const std::string& selectedCountry,
                     Reply<bool> done);
 

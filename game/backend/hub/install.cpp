@@ -50,6 +50,7 @@ void followStats() {
     statsSync().checkIfStatsLoaded();
     statsSync().AddStatsListener();
     statsSync().AddPassListener();
+    statsSync().AddProfileListener();
 }
 
 void syncDeviceId(bool) {

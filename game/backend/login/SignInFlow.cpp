@@ -6,7 +6,7 @@
 #include "records/AuthUser.h"
 #include "shared/Constants.h"
 #include "shared/prefs/AccountPrefs.h"
-#include "shared/services/Toasts.h"
+#include "shared/services/Answers.h"
 #include "shell/waiting/Ask.h"
 
 /// Reports the outcome of a sign-in to `asker`. The time limit doesn't apply while the player is asked
@@ -64,14 +64,12 @@ void SignInFlow::startTimeout() {
     timeout = ask<>(
         this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, [] {},
         [this] { report(Outcome::TimedOut); });
+    linking().visibleWait = timeout;
 }
 
 void SignInFlow::report(Outcome outcome) {
-    bool hasFailed = outcome == Outcome::TimedOut || outcome == Outcome::Failed;
-    if (auto* toasts = find<Toasts>(); toasts && hasFailed && !isFailureShown) {
-        isFailureShown = true;
-        toasts->ShowToast("Try_After_sometime");
-    }
+    if (outcome == Outcome::TimedOut) queueToast("Done_when_online");
+    if (outcome == Outcome::Failed && !isFailureShown) queueToast("Try_After_sometime");
     if (asker) onOutcome(outcome);
 }
 

@@ -14,8 +14,10 @@ struct Network : Object, SocialNetwork {
     bool isUserFbLoggedIn() const override { return hub().isUserFbLoggedIn(); }
     bool isFbLoggedIn() const override { return facebook().isFbLoggedIn(); }
     void loginWithFacebook(Reply<bool> done) override {
-        SignInFlow::withSocialNetwork(
-            this, [done](auto outcome) { done(outcome == SignInFlow::Outcome::SignedIn); });
+        SignInFlow::withSocialNetwork(this, [done](auto outcome) {
+            using enum SignInFlow::Outcome;
+            if (outcome != TimedOut) done(outcome == SignedIn);
+        });
     }
     void Invite_Friend(const std::string& title, const std::string& link) override {
         facebook().Invite_Friend(title, link);

@@ -8,7 +8,7 @@
 
 void listenToAccount(Object& listener, std::function<void()> onChange) {
     for (auto* event : {&statsSync().set_Coin_Event, &statsSync().pass_Event, &statsSync().onStatsLoaded,
-                        &facebook().onAvatar})
+                        &statsSync().onProfileChanged, &facebook().onAvatar})
         event->connect(&listener, onChange);
     if (auto* cosmetics = find<Cosmetics>()) cosmetics->onChanged.connect(&listener, onChange);
 }

@@ -76,10 +76,7 @@ void KestroJoinPopup::SuccessfullyJoined(bool hasJoined) {
     hasPressedJoin = false;
     if (!isOwnRequest || leaving) return;
     if (!hasJoined) return showToast("Try_After_sometime");
-    constexpr double ToastSeconds = 2;
-    constexpr bool StaysInNextScene = true;
-    if (auto* toasts = find<Toasts>())
-        toasts->ShowGreenToast("partner_joined", {}, ToastSeconds, StaysInNextScene);
+    showGreenToast("partner_joined");
     logEvent("Quib_tr_pup_dcl");
     HideAnim([] { sceneManager().GoToKestroJoinScene(); });
 }

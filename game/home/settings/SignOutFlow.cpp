@@ -48,15 +48,20 @@ void SignOutFlow::enabled() {
 // Removes one of the account's two logins.
 void SignOutFlow::unlink() {
     bool removesApple = provider == AuthUser::Apple;
-    auto record = *hub().signInState().record;
     auto* remainingProvider = removesApple ? AuthUser::SocialNetwork : AuthUser::Apple;
-    record.provider = record.allProvider = remainingProvider;
-    auto finish = ask<bool>(this, WithOverlay, [this](bool isSaved) {
-        if (isSaved)
-            goHome();
-        else
-            fail("Try_After_sometime");
-    });
+    auto edit = [remainingProvider](AuthUser& user) {
+        user.provider = user.allProvider = remainingProvider;
+        return true;
+    };
+    auto finish = ask<bool>(
+        this, WithOverlay,
+        [this](bool isSaved) {
+            if (isSaved)
+                goHome();
+            else
+                fail("Try_After_sometime");
+        },
+        [this] { fail("Done_when_online"); });
     auto onSaved = [finish, removesApple](std::string savedRecord) {
         bool isSaved = !savedRecord.empty();
         finish(isSaved);
@@ -68,7 +73,7 @@ void SignOutFlow::unlink() {
     };
     // `finish` has a time limit, `onSaved` has none. `hub()` owns `onSaved`, so that it runs even if the
     // player has left the settings.
-    updtateUse(record, {&hub(), onSaved}); // saves the account's record on the server
+    updtateUse(edit, {&hub(), onSaved});
 }
 
 void SignOutFlow::signOut() {

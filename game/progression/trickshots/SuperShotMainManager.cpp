@@ -177,8 +177,7 @@ void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& shot
 void SuperShotMainManager::showLateResult(const TrickVerdict& verdict) {
     if (verdict.outcome == TrickVerdict::Later) return showToast("Trick_shot_counts_later");
     constexpr double ReadingTime = 3;
-    constexpr bool StaysInNextScene = true;
     auto* toasts = find<Toasts>();
     if (toasts && verdict.outcome == TrickVerdict::Hit)
-        toasts->ShowGreenToast("Trick_shot_paid_late", {}, ReadingTime, StaysInNextScene);
+        toasts->ShowGreenToast("Trick_shot_paid_late", {}, ReadingTime);
 }

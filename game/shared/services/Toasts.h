@@ -4,7 +4,8 @@
 #include "platform/Controls.h"
 #include "shared/time/Countdown.h"
 
-/// Shows toasts: short messages that appear on top of all screens and close by themselves.
+/// Shows toasts: short messages that appear on top of all screens and close by themselves. They stay when the
+/// scene changes.
 class Toasts {
 public:
     virtual ~Toasts() = default;
@@ -16,10 +17,9 @@ public:
     virtual void ShowCountdown(const std::string& term, int64_t end) {
         ShowToast(term, {{"X", timeLeftText(end - serverNow(), TimeForms::Whole)}});
     }
-    /// Shows a green toast for good news. It replaces an earlier green toast, but not a normal toast. If
-    /// `dontDestroyOnLoad` is true, it stays visible when the scene changes.
-    virtual void ShowGreenToast(const std::string& term, Text::Parameters parameters = {}, double seconds = 2,
-                                [[maybe_unused]] bool dontDestroyOnLoad = false) {
+    /// Shows a green toast for good news. It replaces an earlier green toast, but not a normal toast.
+    virtual void ShowGreenToast(const std::string& term, Text::Parameters parameters = {},
+                                double seconds = 2) {
         ShowToast(term, std::move(parameters), seconds);
     }
 };

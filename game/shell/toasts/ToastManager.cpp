@@ -1,7 +1,6 @@
 #include "shell/toasts/ToastManager.h"
 
 #include "platform/App.h"
-#include "platform/Scenes.h"
 #include "platform/Texts.h"
 
 Toast::Toast(const char* name, const std::string& message, Text::Parameters parameters, double seconds,
@@ -33,18 +32,8 @@ void Toast::frame() {
     text.parameter("X", isHindi ? timeLeft + "\n" : "\n" + timeLeft);
 }
 
-Object& ToastManager::scene() {
-    auto* root = app().scenes().root();
-    return root ? *root : *this;
-}
-
 void ToastManager::ShowToast(const std::string& term, Text::Parameters parameters, double seconds) {
-    if (!toastHandler) showPlain(scene(), term, std::move(parameters), seconds);
-}
-
-void ToastManager::showPlain(Object& owner, const std::string& term, Text::Parameters parameters,
-                             double seconds) {
-    toastHandler = &owner.make<Toast>("PlainToast", term, std::move(parameters), seconds, 0.4);
+    if (!toastHandler) toastHandler = &make<Toast>("PlainToast", term, std::move(parameters), seconds, 0.4);
 }
 
 void ToastManager::ShowCountdown(const std::string& term, int64_t end) {
@@ -69,12 +58,10 @@ void ToastManager::frame() {
     if (toastHandler || waitingMessages.empty()) return;
     auto [term, parameters] = std::move(waitingMessages.front());
     waitingMessages.erase(waitingMessages.begin());
-    showPlain(*this, term, std::move(parameters), 2.5);
+    ShowToast(term, std::move(parameters));
 }
 
-void ToastManager::ShowGreenToast(const std::string& term, Text::Parameters parameters, double seconds,
-                                  bool dontDestroyOnLoad) {
+void ToastManager::ShowGreenToast(const std::string& term, Text::Parameters parameters, double seconds) {
     if (greenToastHandler) greenToastHandler->destroy();
-    Object& owner = dontDestroyOnLoad ? *this : scene();
-    greenToastHandler = &owner.make<Toast>("GreenToast", term, std::move(parameters), seconds, 0.5);
+    greenToastHandler = &make<Toast>("GreenToast", term, std::move(parameters), seconds, 0.5);
 }

@@ -27,7 +27,8 @@ private:
     int64_t countdownEnd = 0; ///< end of the countdown; 0 if there is none
 };
 
-/// Shows all toasts of the app. A normal toast and a green toast can be visible at the same time.
+/// Shows all toasts of the app. A normal toast and a green toast can be visible at the same time. Both stay
+/// when the scene changes.
 class ToastManager : public Object, public Toasts, public Answers {
 public:
     ToastManager() {
@@ -39,14 +40,11 @@ public:
     void ShowCountdown(const std::string& term, int64_t end) override;
     void QueueToast(const std::string& term, Text::Parameters parameters) override;
     void RemoveToast(const std::string& term) override;
-    void ShowGreenToast(const std::string& term, Text::Parameters parameters = {}, double seconds = 2,
-                        bool dontDestroyOnLoad = false) override;
+    void ShowGreenToast(const std::string& term, Text::Parameters parameters = {},
+                        double seconds = 2) override;
 
 private:
     void frame() override;
-    /// Returns the active scene. Toasts that it owns close when the scene changes.
-    Object& scene();
-    void showPlain(Object& owner, const std::string& term, Text::Parameters parameters, double seconds);
 
     Ref<Toast> toastHandler, greenToastHandler;
     std::vector<std::pair<std::string, Text::Parameters>> waitingMessages; ///< messages that wait to be shown

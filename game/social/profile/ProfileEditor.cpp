@@ -8,21 +8,27 @@
 #include "platform/Numbers.h"
 #include "records/AssetConfig.h"
 #include "shared/AvatarsList.h"
-#include "shared/Constants.h"
 #include "shared/Portrait.h"
+#include "shared/services/Answers.h"
 #include "shared/services/SocialNetwork.h"
-#include "shared/services/Toasts.h"
 #include "shared/session/PlayerIdentity.h"
 #include "shared/session/PlayerStats.h"
 #include "shell/waiting/Ask.h"
 #include "social/profile/Countries.h"
 #include "social/profile/CountryPicker.h"
 #include "social/profile/SocialSignIn.h"
+#include "wire/Protocol.h"
 
 namespace {
 
 /// The first avatar is the picture of the player's social account.
 constexpr int SocialPicture = 0;
+
+/// Returns the avatar that the player has equipped from their collection, or 0.
+int equippedAvatar() {
+    auto* id = equippedAssets().find(equippedKey(AssetType::AVATAR));
+    return id ? *id : 0;
+}
 
 bool isBuiltIn(int avatar) { return avatar >= 0 && avatar < int(AvatarsList::avatars().size()); }
 
@@ -45,6 +51,16 @@ ProfileEditor::Avatar::Avatar(int index) {
 }
 
 ProfileEditor::ProfileEditor() : PopupAnimation("ProfileEditor") {
+    for (int index = 0; isBuiltIn(index); ++index)
+        avatarHandlers.add(index).pickBtn.onClick = [this, index] { setOnClick(index); };
+    dropdown.onClick = [this] { setOnClick_Country(); };
+    save.onClick = [this] { saveClick(); };
+    closeBtn.onClick = [this] { ClosePopup(); };
+    statsSync().onProfileChanged.connect(this, [this] { showProfile(); }); // changed on another device
+    showProfile();
+}
+
+void ProfileEditor::showProfile() {
     auto portrait = ownPortrait();
     ProfileChangePanel_Img.source = portrait.avatar;
     frameImg.source = portrait.frame;
@@ -56,14 +72,8 @@ ProfileEditor::ProfileEditor() : PopupAnimation("ProfileEditor") {
     nameField.text = PlayerIdentity::MyName();
     selectedCountry = PlayerIdentity::PlayerCountry();
     showCountry();
-    for (int index = 0; isBuiltIn(index); ++index) {
-        auto& item = avatarHandlers.add(index);
-        item.tick = index == SelectedAvatar;
-        item.pickBtn.onClick = [this, index] { setOnClick(index); };
-    }
-    dropdown.onClick = [this] { setOnClick_Country(); };
-    save.onClick = [this] { saveClick(); };
-    closeBtn.onClick = [this] { ClosePopup(); };
+    for (int index = 0; isBuiltIn(index); ++index)
+        avatarHandlers[size_t(index)].tick = index == SelectedAvatar;
 }
 
 void ProfileEditor::setOnClick(int index) {
@@ -100,17 +110,22 @@ void ProfileEditor::saveClick() {
     if (SelectedAvatar < 0) return showToast("Pls_select_a_avatar");
     // Avatars from the item store aren't built in. If such an avatar is still selected, it stays equipped.
     bool isProfileAvatar = isBuiltIn(SelectedAvatar);
-    // If the server doesn't answer in time, `isSaved` is false.
-    auto done = ask<bool>(
-        this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, [this](bool isSaved) {
-            showToast(isSaved ? "Updated_Successfully" : "Unable_to_update_pls_try_again_later");
-            if (isSaved) HideAnim();
-        });
     auto avatarId = isProfileAvatar ? std::to_string(SelectedAvatar) : PlayerIdentity::PlayerAvatarId();
-    // This callback belongs to `hub()`, so that it unequips the old avatar even if the player has closed the
-    // editor.
-    updateUserInfo(name, avatarId, selectedCountry, {&hub(), [done, isProfileAvatar](bool isSaved) {
-                                                         if (isSaved && isProfileAvatar) unequipAvatar();
-                                                         done(isSaved);
-                                                     }});
+    auto close = [this](bool isSaved) {
+        if (isSaved) HideAnim();
+    };
+    // Slightly longer than the session needs to notice a dead connection, so that a failed save is reported
+    // as failed.
+    constexpr double WaitSeconds = Protocol::SilenceSeconds + 0.5;
+    auto onAnswer = ask<bool>(this, {.seconds = WaitSeconds, .overlay = true}, close,
+                              [] { queueToast("Done_when_online"); });
+    // The result counts even if it is late or the player has closed the editor, so `hub()` owns this
+    // callback.
+    auto onResult = [=, avatarBefore = equippedAvatar()](bool isSaved) {
+        // The player may have equipped another avatar since.
+        if (isSaved && isProfileAvatar && equippedAvatar() == avatarBefore) unequipAvatar();
+        queueToast(isSaved ? "Updated_Successfully" : "Unable_to_update_pls_try_again_later");
+        onAnswer(isSaved);
+    };
+    updateUserInfo(name, avatarId, selectedCountry, {&hub(), onResult});
 }

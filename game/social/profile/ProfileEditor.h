@@ -40,6 +40,8 @@ public:
     void saveClick();
 
 private:
+    /// Shows the stored profile, and discards unsaved changes.
+    void showProfile();
     void setOnClick(int index);
     void showCountry();
     void setOnClick_Country();

@@ -8,6 +8,7 @@
 #include "platform/Json.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/PlayerIdentity.h"
+#include "shared/time/Countdown.h"
 #include "social/requests/FriendNotifications.h"
 
 void Requests::listen() {
@@ -50,7 +51,7 @@ void Requests::receiveRequests(const TextMap<BuddyRequest>& newRequests) {
 
 bool Requests::isRequestPending(const std::string& uid) const {
     auto* request = requests.find(uid);
-    return request && request->type == BuddyRequest::Sent;
+    return request && request->type == BuddyRequest::Sent && !request->isExpired(serverNow());
 }
 
 void Requests::Send_Buddy_Request(const std::string& uid, const std::string& name,

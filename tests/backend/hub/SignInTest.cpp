@@ -163,7 +163,10 @@ TEST_F(SignIn, EachServerHasItsOwnSecretAndRecords) {
     auto& game = guest(StoresData);
     auto firstAccount = game.uid();
     setCoinsOnServer(firstAccount, CoinsOnFirstServer);
-    wait(1);
+    {
+        Game::In in(game);
+        setProgress(/*matches=*/3, /*levels=*/2);
+    }
 
     auto firstServer = std::exchange(server, makeServer(std::make_unique<MemoryStorage>()));
     auto firstAddress = std::exchange(address, "elsewhere");
@@ -174,6 +177,7 @@ TEST_F(SignIn, EachServerHasItsOwnSecretAndRecords) {
         EXPECT_EQ(onlineStats().totalCoins, StartCoins);
         EXPECT_NE(app().preferences().getText("secret@" + firstAddress),
                   app().preferences().getText("secret@elsewhere"));
+        setProgress(/*matches=*/5, /*levels=*/6);
     }
 
     // Back at the first address, the player's data is there again, even without a connection.
@@ -184,6 +188,10 @@ TEST_F(SignIn, EachServerHasItsOwnSecretAndRecords) {
     EXPECT_EQ(game.uid(), firstAccount);
     EXPECT_TRUE(hub().isUserGuestLoggedIn());
     EXPECT_EQ(onlineStats().totalCoins, CoinsOnFirstServer);
+    EXPECT_EQ(progress(), matchesAndLevels(5, 6)) << "what was played on the other server still counts";
+    server = std::move(firstServer);
+    wait(10);
+    EXPECT_EQ(progressOnServer(firstAccount), matchesAndLevels(5, 6));
 }
 
 TEST_F(SignIn, PresenceOutlastsAShortCutAndComesBackAfterALongOne) {

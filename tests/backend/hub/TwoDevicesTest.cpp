@@ -1,6 +1,7 @@
 #include "backend/login/SignInWorld.h"
 
 #include "backend/hub/HubPrefs.h"
+#include "backend/hub/UserRecords.h"
 #include "drive/BadConnection.h"
 #include "levels/catalogue/LevelProgress.h"
 #include "platform/PreferenceStore.h"
@@ -9,6 +10,7 @@
 #include "server/account/OwnedAssets.h"
 #include "server/records/Change.h"
 #include "shared/prefs/AccountPrefs.h"
+#include "shared/session/PlayerIdentity.h"
 
 namespace {
 
@@ -120,6 +122,45 @@ TEST_F(TwoDevices, EquippedItemStaysUntilItsKindIsChanged) {
         wait(1);
         EXPECT_FALSE(equippedAssets().contains(equippedKey(THEME))) << "the server refuses it";
     }
+}
+
+TEST_F(TwoDevices, ProfileFollowsTheOtherDevice) {
+    auto nameAndAvatar = [](Game& game) {
+        Game::In in(game);
+        return PlayerIdentity::MyName() + " " + PlayerIdentity::PlayerAvatarId();
+    };
+    auto save = [](Game& game, const char* name, const char* avatar) {
+        Game::In in(game);
+        Replies<bool> isSaved;
+        updateUserInfo(name, avatar, PlayerIdentity::PlayerCountry(), isSaved);
+        return isSaved;
+    };
+    save(phone, "Queen", "5");
+    wait(1);
+    EXPECT_EQ(nameAndAvatar(tablet), "Queen 5");
+
+    // The player saves on the tablet, but nothing arrives. So they change the profile on the phone.
+    for (bool isStalled : {true, false}) {
+        SCOPED_TRACE(isStalled);
+        (isStalled ? tablet.network.isStalled : tablet.connector().isOffline) = true;
+        wait(1);
+        auto lateSave = save(tablet, "Late", "7");
+        wait(1);
+        auto* newName = isStalled ? "King" : "Asha";
+        save(phone, newName, "8");
+        wait(15);
+        tablet.network.isStalled = tablet.connector().isOffline = false;
+        wait(10);
+        EXPECT_EQ(*lateSave.all, std::vector{false});
+        for (auto* game : {&phone, &tablet}) EXPECT_EQ(nameAndAvatar(*game), newName + std::string(" 8"));
+    }
+
+    // A device sends only what was changed on it.
+    tablet.network.latency = 1;
+    save(phone, "Rani", "8");
+    save(tablet, "Asha", "9");
+    wait(8);
+    for (auto* game : {&phone, &tablet}) EXPECT_EQ(nameAndAvatar(*game), "Rani 9");
 }
 
 /// The player plays on both devices at random, while connections are lost, and games and servers are killed.

@@ -1,3 +1,5 @@
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/UserRecords.h"
 #include "backend/login/SignInFlow.h"
 #include "backend/login/SignInWorld.h"
 #include "platform/Crypto.h"
@@ -98,6 +100,26 @@ TEST_F(Apple, AFailedLinkKeepsTheGuest) {
     EXPECT_EQ(game.uid(), uid);
     EXPECT_TRUE(hub().isUserGuestLoggedIn());
     EXPECT_EQ(Prefs::AppleUserId.get(), "");
+}
+
+// Apple sends the user's name only with the first login.
+TEST_F(Apple, InterruptedLinkKeepsThePlayersName) {
+    auto& game = guest(StoresData);
+    {
+        Game::In in(game);
+        updateUserInfo("Queen", "5", "IN", {});
+        wait(1);
+        app().make<FakeApple>();
+        SignInFlow::withApple(&hub(), [](auto) {});
+        while (cloud().auth.user()->providers.empty()) frame();
+    }
+    killAndStart(game);
+    Game::In in(signIn(game));
+    app().make<FakeApple>().name = "";
+    signInWithApple();
+    EXPECT_EQ(outcomes, std::vector{SignedIn});
+    EXPECT_EQ(PlayerIdentity::MyName(), "Queen");
+    EXPECT_EQ(profileOnServer(game.uid()).name, "Queen");
 }
 
 TEST_F(Apple, AConflictShowsTheOtherAccountsOwnName) {

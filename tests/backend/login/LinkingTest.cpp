@@ -131,6 +131,35 @@ TEST_F(Linked, GuestWhoStaysIsUnchanged) {
     }
 }
 
+// The game asks in the background, for example because a sign-in was interrupted. Nothing that the player
+// wins meanwhile may go to the account that they choose afterwards.
+TEST_F(Linked, QuestionWaitsUntilTheMatchIsOver) {
+    auto ashasAccount = signedInPlayer(Asha).uid();
+    auto& game = guest();
+    Game::In in(game);
+    logInToNetworkOnly(Asha);
+    auto startLevel = [&] {
+        EXPECT_TRUE(sceneManager().startMatch({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = 1}));
+        wait(5);
+    };
+    startLevel();
+    accountSession().resumeSignIn();
+    wait(5);
+    EXPECT_FALSE(findScreen<StatsComparisonPopup>());
+    sceneManager().GoToLevel();
+    wait(5);
+    EXPECT_TRUE(findScreen<StatsComparisonPopup>());
+
+    startLevel(); // without an answer, for example by a friend's invitation
+    EXPECT_FALSE(findScreen<StatsComparisonPopup>());
+    setProgress(/*matches=*/20, /*levels=*/9);
+    sceneManager().GoToLevel();
+    wait(5);
+    chooseAccount(OtherAccount);
+    EXPECT_EQ(game.uid(), ashasAccount);
+    EXPECT_EQ(progress(), PlayedAsGuest);
+}
+
 TEST_F(Linked, PlayerChoosesBetweenTwoSocialAccounts) {
     auto ashasAccount = signedInPlayer(Asha).uid();
     auto& game = signedInPlayer(Ravi);

@@ -20,6 +20,8 @@
 #include "shell/SceneManager.h"
 #include "shell/waiting/ProgressBar.h"
 
+#include <set>
+
 namespace {
 
 constexpr auto LoginScene = SceneManager::loginSceneName, Home = SceneManager::maineMenuSceneName2,
@@ -191,6 +193,25 @@ TEST_F(LoginScreen, SlowSocialSignInUnblocksThePlayerAndStillCounts) {
     wait(8); // now the server answers
     EXPECT_TRUE(hub().isUserFbLoggedIn());
     EXPECT_EQ(scene(), Home);
+}
+
+// On a slow line, the sign-in takes longer than the player has to wait for it.
+TEST_F(LoginScreen, LateSignInIsReportedAsASuccess) {
+    auto& game = guest();
+    Game::In in(game);
+    Replies<LoginPopup::Answer> answer;
+    auto& popup = app().make<LoginPopup>(answer);
+    wait(1);
+    game.network.latency = 1.5;
+    press(popup.FbButton, 8);
+    pickAccount(Ravi, 0);
+    std::set<std::string> toasts;
+    for (int frames = 0; frames < 600; ++frames) {
+        frame();
+        toasts.insert(toastKey());
+    }
+    EXPECT_THAT(toasts, testing::ElementsAre("", "Done_when_online"));
+    EXPECT_EQ(*answer.all, std::vector{LoginPopup::Answer::SignedIn});
 }
 
 TEST_F(LoginScreen, CancelledLoginChangesNothing) {

@@ -27,7 +27,7 @@ constexpr auto Computer = GameTypeEnum::COMPUTER, Friend = GameTypeEnum::LOCAL;
 struct LeadToasts : Object, Toasts {
     LeadToasts() { replaceService<Toasts>(*this); }
     void ShowToast(const std::string&, Text::Parameters, double) override {}
-    void ShowGreenToast(const std::string&, Text::Parameters parameters, double, bool) override {
+    void ShowGreenToast(const std::string&, Text::Parameters parameters, double) override {
         leads.push_back(parameters[0].second);
     }
     std::vector<std::string> leads;

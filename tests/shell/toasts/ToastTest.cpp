@@ -68,21 +68,16 @@ TEST_F(ToastTest, ToastsWaitUntilAnAdvertIsOver) {
     }
 }
 
-TEST_F(ToastTest, ToastClosesWithItsSceneUnlessItMustStay) {
-    constexpr bool StaysOpen = true;
-    game.scenes().add("Match", [](Object&) {});
-    game.scenes().load("Match");
-    wait(0.05);
-    toasts.ShowToast("TRY_AGAIN");
-    toasts.ShowGreenToast("Coming_Soon!");
-    game.scenes().load("Match");
-    wait(0.1);
-    EXPECT_THAT(toastTexts(), IsEmpty()) << "a toast of the last match would cover the players' names";
-    toasts.ShowGreenToast("Coming_Soon!", {}, /*seconds=*/2, StaysOpen);
-
-    game.scenes().load("Match");
-    wait(0.1);
-    EXPECT_THAT(toastTexts(), ElementsAre("Coming soon!"));
-    toasts.ShowToast("TRY_AGAIN");
-    EXPECT_EQ(toastTexts().size(), 2u) << "a normal toast doesn't replace a green one";
+// Many results are shown right before another scene opens.
+TEST_F(ToastTest, ToastsStayWhenTheSceneChanges) {
+    game.scenes().add("Home", [](Object&) {});
+    for (int visits = 0; visits < 2; ++visits) {
+        toasts.ShowToast("TRY_AGAIN");
+        toasts.ShowGreenToast("Coming_Soon!");
+        game.scenes().load("Home");
+        wait(1);
+        EXPECT_THAT(toastTexts(), ElementsAre("Please try again", "Coming soon!"));
+        wait(3);
+        EXPECT_THAT(toastTexts(), IsEmpty());
+    }
 }

@@ -98,17 +98,31 @@ TEST_F(ProfileTest, CollectedAvatarStaysUntilAnotherIsSaved) {
     EXPECT_EQ(profileOnServer().avatarId, avatarBefore);
     EXPECT_TRUE(equippedAssets().contains(EquippedAvatar));
 
-    // The player chooses another avatar, but the server can't be reached. The old one stays until it is
-    // saved.
-    openEditor().avatarHandlers[7].pickBtn.press();
+    // The player chooses another avatar, but the server can't be reached. A save that has failed has no
+    // effect later.
+    auto& editor = openEditor();
+    editor.avatarHandlers[7].pickBtn.press();
     auto stoppedServer = std::move(server);
-    press(openScreen<ProfileEditor>().save, 12);
-    EXPECT_TRUE(equippedAssets().contains(EquippedAvatar));
-    EXPECT_TRUE(findScreen<ProfileEditor>());
+    press(editor.save, 14);
+    EXPECT_EQ(toastKey(), "Unable_to_update_pls_try_again_later");
     server = std::move(stoppedServer);
     wait(20);
+    EXPECT_EQ(profileOnServer().avatarId, avatarBefore);
+    EXPECT_TRUE(isAvatarItemEquippedOnServer());
+    press(editor.save, 1);
     EXPECT_EQ(profileOnServer().avatarId, "7");
     EXPECT_FALSE(isAvatarItemEquippedOnServer());
+
+    // A late save counts, but doesn't take off what the player has put on since.
+    openEditor().avatarHandlers[8].pickBtn.press();
+    game.network.latency = 4;
+    press(openScreen<ProfileEditor>().save, 14);
+    EXPECT_EQ(toastKey(), "Done_when_online");
+    equipAvatarItem();
+    wait(4.5);
+    EXPECT_EQ(toastKey(), "Updated_Successfully");
+    EXPECT_EQ(profileOnServer().avatarId, "8");
+    EXPECT_TRUE(isAvatarItemEquippedOnServer());
 }
 
 TEST_F(ProfileTest, CountryIsChosenFromTheList) {

@@ -89,6 +89,7 @@ TEST_F(BuddyRequestsTest, RejectedPlayerIsNotNotifiedAndCannotRepeat) {
     // become friends.
     utc += 8 * Span::Day;
     wait(1);
+    EXPECT_FALSE(isRequestPending(asha, ben)) << "otherwise no button would offer it";
     sendRequest(asha, ben.uid);
     EXPECT_EQ(openRequests(ben), 1u);
     sendRequest(ben, asha.uid);
