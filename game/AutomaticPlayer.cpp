@@ -13,6 +13,8 @@
 #include "online/link/SideChannels.h"
 #include "platform/PreferenceStore.h"
 #include "records/PlayerStatus.h"
+#include "rooms/friends/PrivateModeManager.h"
+#include "rooms/lobby/PrivateRoomConnecter.h"
 #include "shared/prefs/HomePrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/SettingsPrefs.h"
@@ -37,9 +39,10 @@ private:
         co_await joinMatch();
         while (hasJoined) {
             hasJoined = false; // until it joins a rematch
-            // In a private room, invited friends can take longer to answer.
-            double longestSearch = chosenMatch().PrivateRoom ? 180 : 60;
-            co_await within(longestSearch, isAtBoard);
+            // In a private room, the creator can take long to start the match.
+            constexpr double Minute = 60, Day = 24 * 60 * Minute;
+            co_await within(chosenMatch().PrivateRoom ? Day : Minute,
+                            [] { return isAtBoard() || !canMatchBegin(); });
             if (!isAtBoard()) break; // no match has begun
             player.atBoard = true;
             // From now on, the game's computer opponent plays the seat of this account.
@@ -121,6 +124,12 @@ private:
     }
 
     static bool isSignedIn() { return hub().isLogged() && statsSync().areStatsLoaded(); }
+    /// False if the search has failed, or if the private room has closed.
+    static bool canMatchBegin() {
+        auto* lobby = findScreen<PrivateRoomConnecter>();
+        bool hasCreatorLeft = lobby && lobby->LeaveBtn.shown();
+        return privateModeManager().isJoining() || (SceneManager::isAtOnlineMatch() && !hasCreatorLeft);
+    }
     static bool isAtBoard() { return find<ComputerPlayer>() != nullptr; }
     template <class S> static S* findScreen() {
         for (auto* screen : ::app().screens())

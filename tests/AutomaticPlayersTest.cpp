@@ -294,7 +294,15 @@ TEST_F(AutomaticPlayersTest, OpponentAcceptsAChallengeIfItHasTheCoins) {
     wait(2);
     challenge();
     auto lobby = [] { return findScreen<PrivateRoomConnecter>(); };
-    ASSERT_TRUE(waitUntil(10, [&] { return lobby() && lobby()->isOpponetJoined; }));
+    auto hasJoined = [&] { return lobby() && lobby()->isOpponetJoined; };
+    ASSERT_TRUE(waitUntil(10, hasJoined));
+    wait(5 * 60);
+    EXPECT_TRUE(hasJoined()) << "the opponent waits as long as the player";
+
+    sceneManager().GoToMainMenu(); // closes the room
+    wait(1);
+    challenge();
+    ASSERT_TRUE(waitUntil(10, hasJoined)) << "the opponent can be challenged again at once";
     EXPECT_TRUE(lobby()->startBtn.press());
     EXPECT_TRUE(waitUntil(15, [] { return find<GameManager>(); }));
     EXPECT_TRUE(waitUntil(5, [&] { return localStorage().node_U && opponent().name == buddy.name; }));

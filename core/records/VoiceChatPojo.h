@@ -2,8 +2,9 @@
 
 #include "platform/Record.h"
 
-/// The players' reactions to one call attempt, by seat. 1: in the call, 2: declined, 0: no reaction.
+/// The players' reactions to one call attempt, by seat.
 struct VoiceChatCalling {
+    enum Reaction { NoReaction, InCall, Declined };
     int player1 = 0;
     int player2 = 0;
     int player3 = 0;

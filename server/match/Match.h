@@ -28,6 +28,7 @@ public:
         int64_t searchStart = 0; ///< when the player began to search for this match
         int shots = 0;
         std::string address; ///< IP address from which the player, or their partner, started the search
+        std::string device;  ///< device on which the player searches; see `Caller`
         /// The striker's attributes. They are copied from the catalogue when the match is created.
         std::optional<StrikerAttributes> strikerAttributes = {};
 
@@ -42,6 +43,7 @@ public:
                                                   {"since", &Me::searchStart},
                                                   {"shots", &Me::shots},
                                                   {"address", &Me::address},
+                                                  {"device", &Me::device, WhenEmpty::LeftOut},
                                                   {"plays", &Me::strikerAttributes}};
     };
     /// The result of the shot that was made in this turn.

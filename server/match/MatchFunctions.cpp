@@ -62,7 +62,8 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
                     .version = request.version,
                     .chat = request.chat,
                     .voice = request.voice,
-                    .address = caller.address}});
+                    .address = caller.address,
+                    .device = caller.device}});
     return {{"s", true}};
 }
 

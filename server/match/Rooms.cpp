@@ -27,10 +27,15 @@ constexpr int64_t CreatorAwayTime = 10 * Span::Minute;
 /// Limit for the friends who are invited at the same time.
 constexpr size_t MostInvited = 10;
 
-/// Returns where the server stores which room the player is in.
+/// Returns where the server stores which room the player is in, and on which device. The value is the room's
+/// path, followed by the device as a fourth piece.
 Path roomMarkOf(const std::string& uid) { return {"system", "rooms", uid}; }
-Path roomOf(Change& change, const std::string& uid) {
+Path readRoomMark(Change& change, const std::string& uid) {
     return Path::parse(change.read<std::string>(roomMarkOf(uid)));
+}
+Path roomOf(Change& change, const std::string& uid) { return readRoomMark(change, uid).first(3); }
+std::string deviceInRoom(Change& change, const std::string& uid) {
+    return std::string(readRoomMark(change, uid)[3]);
 }
 
 /// Returns the path that stores the room whose lobby is open on the caller's device.
@@ -113,8 +118,9 @@ void requireCoins(Change& change, const std::string& uid, const Room& room) {
 
 /// Puts a player into a slot of the room. The name, avatar and other account data come from the server's
 /// records. Only the remaining fields are copied from `sentRoom`, which the player's client has sent.
-void addMember(Change& change, const Path& path, Room& room, int slot, const std::string& uid,
+void addMember(Change& change, const Path& path, Room& room, int slot, const Caller& caller,
                const Room& sentRoom) {
+    auto& uid = caller.uid;
     requireCoins(change, uid, room);
     // A player can be in only one room, search or match.
     leaveRoom(change, uid);
@@ -139,12 +145,13 @@ void addMember(Change& change, const Path& path, Room& room, int slot, const std
     room.strikerIds[to] = sentRoom.strikerIds[from];
     room.chatAllowed[to] = sentRoom.chatAllowed[from];
     room.voiceStates[to] = sentRoom.voiceStates[from];
-    change.set(roomMarkOf(uid), path.text());
+    change.set(roomMarkOf(uid), (path / caller.device).text());
     saveRoom(change, path, room);
 }
 
 /// Creates the room that the player's client has sent. The player becomes its creator and first member.
-void createRoom(Change& change, const Path& path, const std::string& uid, const Room& wanted) {
+void createRoom(Change& change, const Path& path, const Caller& caller, const Room& wanted) {
+    auto& uid = caller.uid;
     constexpr int CreatorSlot = 0;
     auto variant = GameModeEnum(wanted.variant);
     bool isOwnRoom = wanted.creator == uid && wanted.slotOf(uid) == CreatorSlot;
@@ -155,7 +162,7 @@ void createRoom(Change& change, const Path& path, const std::string& uid, const 
     if (Room::kindOf(path[1]) == Room::Pair && !kindForPairs.isOffered(change.data))
         throw Refusal("pairs can't play this kind of match");
     Room room{.creator = uid, .betId = wanted.betId, .variant = wanted.variant};
-    addMember(change, path, room, CreatorSlot, uid, wanted);
+    addMember(change, path, room, CreatorSlot, caller, wanted);
 }
 
 /// Starts the match of the room's members. A pair starts to search for two opponents instead. `address` is
@@ -191,7 +198,8 @@ void startMatch(Change& change, const Path& path, Room room, const std::string& 
                            .chat = room.chatAllowed[slot],
                            .voice = room.voiceStates[slot],
                            .hasPartner = isPair,
-                           .address = address});
+                           .address = address,
+                           .device = deviceInRoom(change, room.uids[slot])});
         // All members except the room's creator leave the room. The room remains, so that friends who join
         // late learn that the match has begun.
         if (slot > 0) change.set(roomMarkOf(room.uids[slot]), nullptr);
@@ -232,13 +240,13 @@ void Rooms::handleWrite(const WriteRequest& request) {
         return;
     }
     if (!isMember) openLobby(change, caller, path);
-    if (room.creator.empty()) return createRoom(change, path, uid, wanted);
+    if (room.creator.empty()) return createRoom(change, path, caller, wanted);
     // The creator can open the room again after a match, or change the match that it is for.
     bool hasOtherSettings = room.betId != wanted.betId || room.variant != wanted.variant;
     bool isReopened = wanted.state == Room::Open && (room.state != Room::Open || hasOtherSettings);
     if (room.creator == uid && isReopened) {
         deleteRoom(change, path, room);
-        return createRoom(change, path, uid, wanted);
+        return createRoom(change, path, caller, wanted);
     }
     if (isMember) { // a member can only request the start of the match
         if (room.state != Room::Open || wanted.state != Room::Started) return;
@@ -249,7 +257,7 @@ void Rooms::handleWrite(const WriteRequest& request) {
     bool isSlotInRoom = wantedSlot > 0 && wantedSlot < Room::slotCount(Room::kindOf(path[1]));
     if (room.state != Room::Open || !isSlotInRoom || !room.uids[size_t(wantedSlot)].empty())
         throw Refusal("this slot of the room isn't free");
-    addMember(change, path, room, wantedSlot, uid, wanted);
+    addMember(change, path, room, wantedSlot, caller, wanted);
 }
 
 void Rooms::invite(Change& change, const Caller& member, const Path& path, const std::string& friendsUid) {

@@ -82,6 +82,12 @@ struct Seeker {
     bool includes(const std::string& uid) const {
         return std::ranges::count(players, uid, &Match::Player::uid) > 0;
     }
+    /// Returns whether the player searches here, but not on this device.
+    bool isOnOtherDevice(const std::string& uid, const std::string& device) const {
+        return std::ranges::any_of(players, [&](auto& player) {
+            return player.uid == uid && !player.device.empty() && player.device != device;
+        });
+    }
     /// Returns when the player began to search. This is earlier than `startTime` if their match was spoilt,
     /// so they keep their place in the queue.
     int64_t queueTime() const { return players.front().searchStart; }
@@ -378,15 +384,17 @@ void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Pla
     }
 }
 
-void Search::leave(Change& change, const std::string& uid) {
+void Search::leave(Change& change, const std::string& uid, const std::string& device) {
     auto list = ownList(change);
     if (change.isShared()) { // the player may have begun the search on another server
         auto server = change.read<int>(serverMarkOf(uid));
         if (!server) return; // the player isn't searching
-        change.set(serverMarkOf(uid), nullptr);
         list = serverList(server);
     }
     auto all = readSeekers(change, list);
+    auto isOnOtherDevice = [&](auto& seeker) { return seeker.isOnOtherDevice(uid, device); };
+    if (!device.empty() && std::ranges::any_of(all, isOnOtherDevice)) return;
+    if (change.isShared()) change.set(serverMarkOf(uid), nullptr);
     if (removeSearch(change, all, uid)) saveSeekers(change, list, all);
 }
 
@@ -397,7 +405,7 @@ bool Search::isSearching(Change& change, const std::string& uid) {
 
 void Search::followPresence(Change& change, const Caller& caller) {
     auto& uid = caller.uid;
-    if (!isInMatchOrLobby(change, uid)) return leave(change, uid);
+    if (!isInMatchOrLobby(change, uid)) return leave(change, uid, caller.device);
     auto status = change.read<PlayerStatus>(Matches::statusOf(uid));
     // The player searched together with a friend, and the search may have ended while they were offline.
     bool expectsMatch = status.isPairing && status.matchId.empty();

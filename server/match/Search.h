@@ -14,8 +14,8 @@ namespace Search {
 /// end. The match starts as soon as there are enough players.
 void begin(Change& change, const MatchKind& kind, std::vector<Match::Player> group);
 /// Ends the player's search. If a friend searched together with the player, the friend is notified that there
-/// is no match.
-void leave(Change& change, const std::string& uid);
+/// is no match. If `device` is given, a search on another device continues.
+void leave(Change& change, const std::string& uid, const std::string& device = {});
 /// Returns whether the player is searching for a match.
 bool isSearching(Change& change, const std::string& uid);
 /// Handles a match that some players have spoilt by not joining, or by leaving early. The other players
@@ -23,8 +23,9 @@ bool isSearching(Change& change, const std::string& uid);
 /// other players.
 void onMatchSpoilt(const Match& match, const std::function<bool(int player)>& isSpoiler);
 void onMatchStarted(const Match& match);
-/// Ends the player's search if they go offline or return to the home screen. When they come back, they are
-/// notified if their search with a friend has ended meanwhile.
+/// Ends the player's search if its device goes offline or returns to the home screen. The player's other
+/// devices don't end it. When players come back, they are notified if their search with a friend has ended
+/// meanwhile.
 void followPresence(Change& change, const Caller& caller);
 
 /// Remembers that the player wants a rematch. For a few seconds, their next search accepts only the other

@@ -46,13 +46,9 @@ void OwnPresence::startListening() {
     presenceNode().setWhenGone(Away); // the server writes this when the device has been offline for long
     presenceListener = presenceNode().listen(this, [this](const Snapshot& value) {
         if (!value.ok()) return;
-        // If the server hasn't confirmed this device's last change yet, `value` may be older than the change.
-        bool wasConfirmed = serverPresence == presence;
-        serverPresence = value.as<int>().value_or(Away);
         // Another device of the player may have set a lower presence. Friends must see the highest one: "in a
         // match" is above "online", and "online" above "away".
-        if (serverPresence < presence) Current_Presence(*presence);
-        if (wasConfirmed && serverPresence != presence) onChangedElsewhere();
+        if (value.as<int>().value_or(Away) < presence) Current_Presence(*presence);
     });
 }
 

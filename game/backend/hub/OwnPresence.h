@@ -17,16 +17,13 @@ public:
     void Current_Presence(int state) override;
     /// Shows the player as away, and stops publishing.
     void CancelPresence();
-    /// Raised when another device of the player has set a different presence, or the server has set it to
-    /// away.
-    Event<> onChangedElsewhere;
 
 private:
     void started() override;
     void frame() override;
     void startListening();
     void stopListening();
-    std::optional<int> presence, serverPresence; ///< what this device has set, and what the server has sent
+    std::optional<int> presence; ///< as this device has set it
     Subscription presenceListener;
     int lastScene = 0; ///< number of the last scene that `frame` has checked
 };

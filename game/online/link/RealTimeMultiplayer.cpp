@@ -203,7 +203,8 @@ void RealTimeMultiplayer::stateChanged(int newState) {
     case CannotStart:
         abortMatch(CannotStartTerm);
         break;
-    case Deserted: // a player didn't join
+    case Deserted:            // a player didn't join
+        if (isLeaving) break; // `LeaveBeforeStart` continues
         if (searchAgain)
             return later("lookAgain", 0, searchAgain); // not now, because it destroys this object
         abortMatch(missingPlayerTerm());
@@ -237,9 +238,9 @@ void RealTimeMultiplayer::sendjoinRequest() {
     (match->node / MatchNode::JOIN)
         .transaction(
             this,
-            [ownKey = joinKey(match->status.ownSeat), uid = hub().getCurrentUserId()](Json& joined) {
+            [this, ownKey = joinKey(match->status.ownSeat), uid = hub().getCurrentUserId()](Json& joined) {
                 // Returning false leaves the record unchanged.
-                if (!joined.is_object() || joined.contains(WithdrawnKey)) return false;
+                if (isLeaving || !joined.is_object() || joined.contains(WithdrawnKey)) return false;
                 bool hasJoined = joined.value(ownKey, "") == uid;
                 if (hasJoined) return false;
                 joined[ownKey] = uid;
@@ -349,6 +350,7 @@ bool RealTimeMultiplayer::isConnected() const {
 void RealTimeMultiplayer::LeaveBeforeStart(Reply<LeaveResult> done) {
     matchMakeToastText.showTerm("Please_wait_check_Game_Status_While_Exiting_RealtimeMultiplayer");
     if (!match) return done(LeaveResult::Left);
+    isLeaving = true;
     auto reply = ask<LeaveResult>(
         this, LeaveTimeout, [done](LeaveResult result) { done(result); },
         [done] { done(LeaveResult::Failed); }); // the server hasn't answered in time
@@ -364,7 +366,8 @@ void RealTimeMultiplayer::LeaveBeforeStart(Reply<LeaveResult> done) {
             [this, reply](bool, const Snapshot& value) {
                 matchMakeToastText.hide();
                 if (!value.ok()) return reply(LeaveResult::Failed);
-                bool starts = value.value().is_object() && haveAllJoined(value.value());
+                bool starts = state != Deserted && value.value().is_object() && haveAllJoined(value.value());
+                isLeaving = !starts;
                 reply(starts ? LeaveResult::Starts : LeaveResult::Left);
             });
 }

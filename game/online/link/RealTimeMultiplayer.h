@@ -111,4 +111,5 @@ private:
     std::unique_ptr<Match> match;
     Subscription connectionListener;
     std::optional<bool> isOnline; ///< empty until the game has first connected
+    bool isLeaving = false;       ///< true while the player withdraws from a match that hasn't begun
 };

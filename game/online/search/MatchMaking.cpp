@@ -96,12 +96,13 @@ MatchMaking::MatchMaking(PreGameUI& screen) : screen(screen) {
     screen.onTimeOver = [this](int secondsAway) { handleTimeout(secondsAway); };
     screen.BackBtn.onClick = [this] { leaveSearch(); };
     screen.LoginBtn.onClick = [this] { offerSignIn(); };
-    // Restart the search if the server has stopped it: after a long absence, or because another device marked
-    // the player as away.
-    cloud().session.onBackFromAbsence.connect(this, [this] { restartSearch(); });
-    ownPresence().onChangedElsewhere.connect(this, [this] {
-        // Nothing to restart if the server hasn't accepted the search yet.
-        if (playerStatusRef) restartSearch();
+    // While the connection was lost, the server may have found a match and cancelled it, or ended the search.
+    cloud().session.onWelcome.connect(this, [this](auto&) {
+        if (!isWithFriend) restartSearch();
+    });
+    // Two friends can only start a search together, in their room.
+    cloud().session.onBackFromAbsence.connect(this, [this] {
+        if (isWithFriend && search && !timeoutPopup) match_failed_send_user_back("Try_After_sometime");
     });
 }
 
@@ -131,19 +132,24 @@ void MatchMaking::StartMatchmaking() {
 }
 
 void MatchMaking::continueSearch(int secondsAway) {
-    isSearching = true;
+    beginSearch();
     if (secondsAway >= MaxAwaySeconds) return handleTimeout(secondsAway);
     showSearch();
     startMatch();
 }
 
+/// Replaces the last search, whose late answers no longer matter.
+void MatchMaking::beginSearch() {
+    if (search) search->destroy();
+    search = &make<Search>();
+}
+
 /// Starts a search, or returns to the match that the player is already in. The server knows such a match,
 /// even if it was started on another device.
 void MatchMaking::startOrRejoin() {
-    isSearching = true;
-    getPsNodeData({this, [this](const Snapshot& value) {
+    beginSearch();
+    getPsNodeData({search.get(), [this](const Snapshot& value) {
                        if (!value.ok()) return handleReply(value); // shows the error
-                       if (!isSearching) return;
                        auto currentMatch = value.as<PlayerStatus>();
                        if (currentMatch && currentMatch->isRunning())
                            ReConnectToOldGame(*currentMatch);
@@ -153,30 +159,28 @@ void MatchMaking::startOrRejoin() {
 }
 
 void MatchMaking::restartSearch() {
-    if (!isSearching || timeoutPopup) return; // the popup already asks whether to continue
-    // Two friends can only start a search together, in their room.
-    if (isWithFriend) return match_failed_send_user_back("Try_After_sometime");
-    playerStatusRef.stop();
-    screen.startTimer();
+    if (!search || timeoutPopup) return; // the popup already asks whether to continue
+    beginSearch();
+    showSearch();
     screen.BackBtn.show(); // at once, because the player didn't just start this search
-    connectionListener = cloud().session.whenConnected(this, [this] {
-        connectionListener.stop();
-        if (!timeoutPopup) StartMatchmaking();
+    // After a pause, the game needs a moment to notice that the connection is lost. The next connection then
+    // restarts the search.
+    constexpr double NoticeSeconds = 0.1;
+    search->later("startOrRejoin", NoticeSeconds, [this] {
+        if (cloud().session.isConnected()) startOrRejoin();
     });
 }
 
 void MatchMaking::startMatch() {
     if (!requireSameFee()) return leaveSearch();
-    isSearching = true;
     ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
     cloud().call(MATCH_START_CALLABLE_NAME, matchRequest(),
-                 {this, [this](Snapshot reply) { handleReply(reply); }});
+                 {search.get(), [this](Snapshot reply) { handleReply(reply); }});
 }
 
 /// Handles the server's answer to the request for a match. If the server has accepted the request, the match
 /// itself arrives later in the player's status record.
 void MatchMaking::handleReply(const Snapshot& reply) {
-    if (!isSearching) return;
     // If the data folder is the cause, `isDataFolderUnwritable` shows a message itself.
     if (!reply.ok() && isDataFolderUnwritable()) return leaveSearch();
     if (!reply.ok())
@@ -191,12 +195,13 @@ void MatchMaking::handleReply(const Snapshot& reply) {
     // If the gold room has no match, the player gets two seconds to read the message before the home screen
     // opens.
     double readingTime = matchReply.errorCode == ConstantsMp::GOLD_WITHOUT_BET ? 2 : 0;
-    match_failed_send_user_back(refusalTerm(matchReply.errorCode), readingTime);
+    match_failed_send_user_back(refusalTerm(matchReply.errorCode), {}, readingTime);
 }
 
 void MatchMaking::startTeamUpMatchMaking(const UserInPs& partner) {
     forgetLastMatch();
-    isSearching = isWithFriend = true;
+    beginSearch();
+    isWithFriend = true;
     screen.partnerUI.SetPlayer(partner);
     screen.sidesThere = 1; // the local player's side was already visible in the lobby
     screen.startTimer();
@@ -206,7 +211,8 @@ void MatchMaking::startTeamUpMatchMaking(const UserInPs& partner) {
 // --- The result of the search, which arrives in the player's status record
 
 void MatchMaking::listenForCommandStatus() {
-    playerStatusRef = psNode().listen(this, [this](const Snapshot& value) { pSnodeListener(value); });
+    search->statusListener =
+        psNode().listen(search.get(), [this](const Snapshot& value) { pSnodeListener(value); });
 }
 
 /// Handles a change of the player's status record. The search ends when this record names a match.
@@ -215,13 +221,15 @@ void MatchMaking::pSnodeListener(const Snapshot& value) {
     auto newStatus = value.as<PlayerStatus>();
     constexpr int RunningMatch = 0;
     if (!newStatus || newStatus->matchId.empty() || newStatus->matchState != RunningMatch) return;
-    playerStatusRef.stop();
-    // The id "-1" means that there won't be a match.
-    if (!newStatus->hasMatch()) return match_failed_send_user_back("Try_After_sometime");
+    // The id "-1" means that there won't be a match, because the friend has left.
+    if (!newStatus->hasMatch())
+        return match_failed_send_user_back(
+            "X_Name_has_left_the_room_you_can_also_leave_by_clicking_the_LEAVE_button",
+            {{"X_Name", screen.partnerUI.nameTxt.text()}});
+    search->destroy();
     // A match can be found when the timeout popup is already open. The popup closes then, because the other
     // players are waiting.
     if (timeoutPopup) timeoutPopup->HideAnim();
-    isSearching = false;
     screen.StopTimer();
     screen.beat = PreGameUI::Found;
     logIfFromNotification(AnalyticsEvents::ONLINE_NOTIFICATION_GS);
@@ -320,11 +328,14 @@ void MatchMaking::handleTimeout(int secondsAway) {
     if (wasAwayShortly && !isWithFriend) return restartSearch();
     timeoutPopup = &parent()->make<TimeoutPopup>(
         Reply<TimeoutPopup::Answer>(this, [this](auto answer) { handleTimeoutAnswer(answer); }));
+    if (cloud().session.isConnected()) return;
+    timeoutPopup->TitleText.term("noNetWork");
+    timeoutPopup->message.term("no_network");
 }
 
 /// Called when the player has chosen what to do after a search without a result.
 void MatchMaking::handleTimeoutAnswer(TimeoutPopup::Answer answer) {
-    if (!isSearching) return;
+    if (!search) return; // a match was found
     if (answer == TimeoutPopup::Answer::SignIn) return offerSignIn();
     stopSearch();
     if (answer == TimeoutPopup::Answer::Closed) return loadMainmenu();
@@ -356,18 +367,17 @@ void MatchMaking::offerSignIn() {
     }));
 }
 
-void MatchMaking::match_failed_send_user_back(const char* reasonTerm, double readingTime) {
+void MatchMaking::match_failed_send_user_back(const char* reasonTerm, Text::Parameters parameters,
+                                              double readingTime) {
     stopSearch();
     screen.StopTimer();
     screen.StopFindAnim();
-    queueToast(reasonTerm); // stays visible on the home screen
+    queueToast(reasonTerm, std::move(parameters)); // stays visible on the home screen
     later("loadMainmenu", readingTime, [this] { loadMainmenu(); });
 }
 
 void MatchMaking::stopSearch() {
-    isSearching = false;
-    playerStatusRef.stop();
-    connectionListener.stop();
+    if (search) search->destroy();
     ownPresence().Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
     deletePsNode();
 }

@@ -29,10 +29,16 @@ public:
     Signal<> OnMatchmakingComplete;
 
 private:
+    /// One search. Owns its requests, so that their late answers have no effect when the search is over.
+    struct Search : Object {
+        Subscription statusListener;
+    };
+
     void forgetLastMatch();
     void showSearch();
+    void beginSearch();
     void startOrRejoin();
-    /// Restarts the search and its countdown after the server has stopped the search.
+    /// Restarts the search and its countdown, because the server may have stopped the search.
     void restartSearch();
     void startMatch();
     void handleReply(const Snapshot& reply);
@@ -50,15 +56,15 @@ private:
     void handleTimeout(int secondsAway);
     void handleTimeoutAnswer(TimeoutPopup::Answer answer);
     void offerSignIn();
-    void match_failed_send_user_back(const char* reasonTerm, double readingTime = 2);
+    void match_failed_send_user_back(const char* reasonTerm, Text::Parameters parameters = {},
+                                     double readingTime = 2);
     void stopSearch();
     void leaveSearch();
     void loadMainmenu();
 
     PreGameUI& screen;
-    bool isSearching = false;
+    Ref<Search> search; ///< null if the player isn't searching
     bool isWithFriend = false;
-    Subscription playerStatusRef, connectionListener;
     PlayerStatus status;
     Ref<TimeoutPopup> timeoutPopup;
 };

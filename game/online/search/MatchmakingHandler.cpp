@@ -30,6 +30,7 @@ void MatchmakingHandler::started() {
     auto savedMatch = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
     if (savedMatch) { // the player returns to a running match
         localStorage().setMatch(*savedMatch);
+        isSearched = !savedMatch->isPrivateMatch;
         return openVersusScreen().rejoin(*savedMatch);
     }
     if (auto* lobby = find<RoomLobby>(); lobby && chosenMatch().PrivateRoom) return lobby->open(*this);

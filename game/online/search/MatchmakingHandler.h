@@ -39,7 +39,7 @@ private:
     Ref<MatchMaking> matchMaking;
     Ref<RealTimeMultiplayer> link;
     Ref<MatchExit> matchExit;
-    bool isSearched = false; ///< true if the match was found by a search in this scene
+    bool isSearched = false; ///< true if the match was found by a search
     std::optional<UserInPs>
         searchPartner; ///< the partner who searches for opponents together with the player
 };

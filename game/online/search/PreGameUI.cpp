@@ -11,6 +11,7 @@
 #include "store/shop/ShopPopup.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -89,7 +90,7 @@ void PreGameUI::enableBackButton() {
 }
 
 void PreGameUI::StopTimer() {
-    stop("Timer");
+    secondsLeft = 0;
     cancel("enableBackButton");
     for (Node* part :
          std::initializer_list<Node*>{&timer, &searchingForPlayerTxt, &BackBtn, &ShopBtn, &LoginBtn})
@@ -105,21 +106,32 @@ void PreGameUI::WaitingForOpponent() {
     runTimer(JoinSeconds);
 }
 
-void PreGameUI::runTimer(int startSeconds) {
-    stop("Timer");
-    run("Timer", Timer(startSeconds));
+/// Starts a countdown of the search, or of the time in which the found players must join.
+void PreGameUI::runTimer(int seconds) {
+    for (Node* part : std::initializer_list<Node*>{&timer, &ShopBtn}) part->show();
+    secondsLeft = countdownLength = seconds;
+    showTimeLeft();
     enableBackButton();
 }
 
-/// Shows a countdown of the search, or of the time in which the found players must join.
-Routine PreGameUI::Timer(int startSeconds) {
-    for (Node* part : std::initializer_list<Node*>{&timer, &ShopBtn}) part->show();
-    for (secondsLeft = startSeconds; secondsLeft > 0; --secondsLeft) {
-        timer.term("SEC", {{"X", std::to_string(secondsLeft)}});
-        timeLeft = double(secondsLeft) / startSeconds;
-        co_await seconds(1);
-    }
-    handleTimeout();
+void PreGameUI::showTimeLeft() {
+    timer.term("SEC", {{"X", std::to_string(int(std::ceil(secondsLeft)))}});
+    timeLeft = std::ceil(secondsLeft) / countdownLength;
+}
+
+/// Updates the countdown. An advert, a payment page or another app can cover the game and stop its time, but
+/// the server's search continues meanwhile. So the countdown uses the device's clock.
+void PreGameUI::frame() {
+    bool isCovered = app().frameTime() == 0;
+    if (isCovered) return;
+    auto passedMs = std::max<int64_t>(0, app().utc() - lastSeenAt); // the clock may have been set back
+    lastSeenAt = app().utc();
+    int away = int(passedMs / 1000); // 0, except in the first frame after the screen was covered
+    secondsAway = std::max(secondsAway, away);
+    if (!secondsLeft) return;
+    double before = std::exchange(secondsLeft, std::max(0., secondsLeft - double(passedMs) / 1000));
+    if (std::ceil(secondsLeft) != std::ceil(before)) showTimeLeft();
+    if (!secondsLeft) handleTimeout(away);
 }
 
 void PreGameUI::handleTimeout(int secondsAway) {
@@ -132,23 +144,6 @@ void PreGameUI::handleTimeout(int secondsAway) {
 void PreGameUI::StopFindAnim() {
     for (auto* card : {&partnerUI, &opponentUI, &secondOpponentUI}) card->StopFindAnim();
     setRollingSound(false);
-}
-
-/// When the app continues after a pause, subtracts the length of the pause from the countdown, because the
-/// server's clock doesn't pause.
-void PreGameUI::paused(bool on) {
-    if (on) {
-        pausedAt = app().utc();
-        return;
-    }
-    // The game knows the time again with the next frame, and soon afterwards whether the connection is lost.
-    constexpr double UpdateSeconds = 0.1;
-    later("comesBack", UpdateSeconds, [this] {
-        auto away = std::max(0, int((app().utc() - pausedAt) / 1000)); // the clock may have been set back
-        secondsAway = std::max(secondsAway, away);
-        secondsLeft = std::max(0, secondsLeft - away);
-        if (!secondsLeft && isRunning("Timer")) handleTimeout(away); // also stops the countdown
-    });
 }
 
 void PreGameUI::startRolling(MatchMakerPlayerUI& card) {
@@ -188,8 +183,9 @@ void PreGameUI::disabled() { setRollingSound(false); }
 bool PreGameUI::back() {
     if (BackBtn.shown())
         BackBtn.press();
-    else if (isRunning("Timer"))
-        showToast("Hold_on_for_X_second(s)_morer_PreGame", {{"X_Time", std::to_string(secondsLeft)}});
+    else if (secondsLeft)
+        showToast("Hold_on_for_X_second(s)_morer_PreGame",
+                  {{"X_Time", std::to_string(int(std::ceil(secondsLeft)))}});
     else if (!modal) // `modal` is set when all players have joined
         showToast("Hold_Connecting_With_Opponent");
     return true;

@@ -42,10 +42,11 @@ public:
     void stopRollingAt(MatchMakerPlayerUI& card, const UserInPs& player, double seconds);
     /// Starts a countdown of 20 seconds for an opponent who was found, but hasn't joined.
     void WaitingForOpponent();
-    /// Emitted when no opponent was found in time. If the time ran out while the app was paused, the argument
-    /// is the length of the pause in seconds, else 0.
+    /// Emitted when no opponent was found in time. If the time ran out while the player couldn't see this
+    /// screen, the argument is how long that was in seconds, else 0.
     Signal<int> onTimeOver;
-    /// Length of the longest pause of the app since the search began, in seconds.
+    /// How long the player couldn't see this screen since the search began, in seconds. Of several times, the
+    /// longest counts.
     int secondsAway = 0;
     /// Shows the back button after some seconds of waiting.
     void enableBackButton();
@@ -86,14 +87,15 @@ private:
     /// `modal` is set when all players have joined. From then on, neither this screen nor the board behind it
     /// gets touches.
     bool takesTouches() const override { return !modal; }
-    void paused(bool on) override;
+    void frame() override;
     void disabled() override;
     void SetThisPlayer();
-    void runTimer(int startSeconds);
-    Routine Timer(int startSeconds);
-    void handleTimeout(int secondsAway = 0);
+    void runTimer(int seconds);
+    void showTimeLeft();
+    void handleTimeout(int secondsAway);
     Routine slowDownSound(double duration);
 
-    int secondsLeft = 0;
-    int64_t pausedAt = 0;
+    double secondsLeft = 0; ///< of the countdown; 0 if none is running
+    int countdownLength = 0;
+    int64_t lastSeenAt = app().utc(); ///< when the player has last seen this screen
 };

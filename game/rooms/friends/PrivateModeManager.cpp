@@ -205,15 +205,18 @@ void PrivateModeManager::reserveSlot(const RoomAddress& address, Edit edit, OnRo
         if (isTooLate && !hasTriedAgain) leave(address);
         finish(room);
     };
-    // A player who is still in a match returns to that match, and doesn't enter the room. For all others,
-    // `edit` writes the player into a free slot.
+    // A player who is still in a match returns to that match, and doesn't enter the room.
     getPsNodeData({finish.owner(), [=, this](const Snapshot& value) {
                        auto status = value.as<PlayerStatus>();
-                       if (!status || !status->isRunning()) return updateRoom(address, edit, onReply);
+                       if (!status || !status->isRunning()) return;
                        joiningRoom.clear();
-                       finish.owner()->destroy(); // ends the wait, so that `onRoom` isn't called
+                       finish.owner()->destroy(); // ends the wait, so that `edit` and `onRoom` aren't called
                        ReConnectToOldGame(*status);
                    }});
+    // Requests the room at the same time, because each answer can take seconds. The answers arrive in the
+    // order of the requests, so `edit` runs only if the player isn't in a match.
+    auto editIfWanted = [edit, finish](std::optional<Room>& room) { return finish.isWanted() && edit(room); };
+    updateRoom(address, editIfWanted, onReply);
 }
 
 void PrivateModeManager::leave(const RoomAddress& address) {

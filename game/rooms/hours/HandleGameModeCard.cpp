@@ -1,5 +1,6 @@
 #include "rooms/hours/HandleGameModeCard.h"
 
+#include "backend/cloud/AskServer.h"
 #include "backend/hub/MatchRecord.h"
 #include "backend/hub/ServerTimeSyncer.h"
 #include "backend/hub/StatsSync.h"
@@ -12,7 +13,6 @@
 #include "shell/SceneManager.h"
 #include "shell/home/WaysToPlay.h"
 #include "shell/queue/HomePopupQueue.h"
-#include "shell/waiting/Ask.h"
 
 HandleGameModeCard::HandleGameModeCard(HomeScreen& home, GoldRoom goldRoom)
     : home(home), room(std::move(goldRoom)),
@@ -66,10 +66,11 @@ void HandleGameModeCard::GoldModeBtn_OnClick(bool acceptsFee) {
 /// Waits until the server's time is known, and then repeats the click on the gold room. The opening hours
 /// depend on that time.
 void HandleGameModeCard::GoldModeBtn_OnReClick(bool acceptsFee) {
-    // While the player waits, an overlay covers the screen. After 15 seconds, the click is given up.
+    // While the player waits, an overlay covers the screen. Without a connection, they don't have to wait.
     auto onTimeKnown =
-        ask<bool>(this, {.seconds = 15, .overlay = true}, [this, acceptsFee](bool isTimeKnown) {
-            if (isTimeKnown) GoldModeBtn_OnClick(acceptsFee);
+        askServer<bool>(this, {.seconds = 15, .overlay = true}, [this, acceptsFee](bool isTimeKnown) {
+            if (!isTimeKnown) return showToast("check_your_internet_and_try_again");
+            GoldModeBtn_OnClick(acceptsFee);
         });
     find<ServerTimeSyncerOnHome>()->CallBackOnTimeSyne.connect(this, [onTimeKnown] { onTimeKnown(true); });
 }

@@ -23,13 +23,14 @@
 #include "shared/services/SocialNetwork.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/ChosenMatch.h"
+#include "shell/SceneManager.h"
 #include "shell/waiting/Ask.h"
 
 namespace {
 
 /// The oldest version of the app that can play a private match of two.
 constexpr int OldestVersion = 682;
-/// Seconds until the lobby closes if a started match doesn't appear, or if the player can't rejoin the room.
+/// Seconds until the lobby closes if a started match doesn't appear.
 constexpr double TimeoutSeconds = 10;
 /// Values for `ShareText`: share with any app that the player chooses, or with the messaging app.
 constexpr bool WithAnyApp = true, WithMessenger = false;
@@ -109,8 +110,7 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& newRoom) 
     int slot = room.slotOf(hub().getCurrentUserId());
     if (slot < 0) return rejoin();
 
-    // Ends the timeout of `rejoin`: the player has a slot.
-    cancel("isOut");
+    stop("rejoin");  // the player has a slot
     LeaveBtn.hide(); // `LeaveBtn` replaces `BackBtn` when the creator has left
     BackBtn.show();
     myId = slot;
@@ -219,18 +219,20 @@ void PrivateRoomConnecter::handleRoomClosed() {
 }
 
 void PrivateRoomConnecter::rejoin() {
-    if (isPending("isOut")) return; // the last attempt is still running
-    auto giveUp = [this] { leaveWithMessage("Try_After_sometime"); };
-    later("isOut", TimeoutSeconds, giveUp);
+    if (!isRunning("rejoin")) run("rejoin", tryToRejoin());
+}
+
+Routine PrivateRoomConnecter::tryToRejoin() {
+    auto& rooms = privateModeManager();
+    constexpr Loading* NoIndicator = nullptr;
     // If the creator was away, the server has deleted the room. So they must create it again.
     if (chosenMatch().Creator)
-        return privateModeManager().CreateBtn_OnClick(chosenMatch(), {this, [giveUp](bool isCreated) {
-                                                                          if (!isCreated) giveUp();
-                                                                      }});
-    constexpr Loading* NoIndicator = nullptr;
-    Reply<int> onMissingCoins; // nothing to do, because `Join` itself offers the missing coins
-    privateModeManager().Join(roomNumber, NoIndicator, onMissingCoins, roomKind,
-                              chosenMatch().Selected_BetID);
+        rooms.CreateBtn_OnClick(chosenMatch(), /*done=*/{});
+    else
+        rooms.Join(roomNumber, NoIndicator, /*onMissingCoins=*/{}, roomKind, chosenMatch().Selected_BetID);
+    co_await until([&rooms] { return !rooms.isJoining(); });
+    // If the player has got a slot, the lobby opens again.
+    if (!sceneManager().isLeaving()) leaveWithMessage("Try_After_sometime");
 }
 
 void PrivateRoomConnecter::LeaveRoom() {

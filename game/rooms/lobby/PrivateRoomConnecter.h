@@ -76,6 +76,7 @@ private:
     /// Tries to get the player's slot in the room back. The server has given the slot up because the player
     /// was away for long.
     void rejoin();
+    Routine tryToRejoin();
     Seat& seatOf(int slot);
 
     void StartBtn_OnClick();

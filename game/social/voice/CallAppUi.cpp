@@ -63,6 +63,8 @@ void CallAppUi::showState(CallState state) {
     case OPPONET_ACCEPTED_CALL:
         if (!hasHungUp) JoinCall();
         return;
+    case OPPONET_REJECTED_CALL:
+        return endCall();
     default:
         // The other states only tell whether the partner can be called.
         canPartnerTalk = state != OPPONET_NOT_READY;
@@ -148,7 +150,7 @@ void CallAppUi::receive(AudioCalls::CallStatus status) {
     case Accepted:
         return SetGuiStateWhenCallConnected();
     case Ended:
-        return ShutdownButtonPressed();
+        return endCall();
     case Failed:
         return failCall();
     }
@@ -167,6 +169,12 @@ void CallAppUi::failCall() {
 }
 
 void CallAppUi::ShutdownButtonPressed() {
+    // The partner's device notices only the end of a connected call by itself.
+    if (phase == Phase::Calling || phase == Phase::Joining) gameManager.declineCall();
+    endCall();
+}
+
+void CallAppUi::endCall() {
     if (phase == Phase::Idle || phase == Phase::Unavailable) return; // keeps the last message visible
     bool wasInCall = endBtn.shown();
     mApp.ResetCall();

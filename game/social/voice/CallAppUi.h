@@ -46,7 +46,7 @@ public:
 
     void showState(CallState state);
     void SetOtherTeamChatStatus(bool talks) { othersTalk = talks; }
-    /// Ends the call, if there is one.
+    /// Ends the call, if there is one, and notifies the partner.
     void ShutdownButtonPressed();
     /// Called when the player has blocked somebody in this match. Ends the call and hides the whole panel.
     void BlockUser();
@@ -62,6 +62,7 @@ private:
     void receive(AudioCalls::CallStatus news);
     void SetGuiStateWhenCallConnected();
     void SetGuiStateDefault();
+    void endCall();
     void failCall();
     void setTimeout(double seconds, std::function<void()> onTimeout);
     void showMessage(const std::string& term, double seconds, Text::Parameters parameters = {});

@@ -10,11 +10,8 @@ namespace {
 
 std::string keyOf(int player) { return std::string(1, char('i' + player)); }
 
-/// Returns whether a player has made or accepted this call.
-bool isInCall(const VoiceChatCalling& call, int player) {
-    constexpr int InCall = 1;
-    std::array reactions{call.player1, call.player2, call.player3, call.player4};
-    return reactions[size_t(player)] == InCall;
+int reactionOf(const VoiceChatCalling& call, int player) {
+    return std::array{call.player1, call.player2, call.player3, call.player4}[size_t(player)];
 }
 
 std::string teamOf(int player, bool fourSeats) {
@@ -31,13 +28,18 @@ CallSignals::CallSignals(int player, bool fourSeats, int mostCalls)
       partnerKey(keyOf(partnerSeat)), team(teamOf(player, fourSeats)), callsField("v" + team),
       mostCalls(mostCalls) {}
 
-/// Returns whether the partner has called (`OPPONET_SILENT_CALLING`), or both players are in the latest call
-/// (`OPPONET_ACCEPTED_CALL`). Otherwise returns `NONE`.
+/// Returns whether the partner has called (`OPPONET_SILENT_CALLING`), both players are in the latest call
+/// (`OPPONET_ACCEPTED_CALL`), or the partner has ended it (`OPPONET_REJECTED_CALL`). Otherwise returns
+/// `NONE`.
 CallState CallSignals::stateOf(const VoiceChatInnerPojo& calls) const {
     if (calls.attemptCount >= mostCalls) return NONE; // too many calls in this match
     auto* latestCall = calls.reactions.find("r" + std::to_string(calls.attemptCount));
-    if (!latestCall || !isInCall(*latestCall, partnerSeat)) return NONE;
-    return isInCall(*latestCall, seat) ? OPPONET_ACCEPTED_CALL : OPPONET_SILENT_CALLING;
+    if (!latestCall) return NONE;
+    using enum VoiceChatCalling::Reaction;
+    int own = reactionOf(*latestCall, seat), partners = reactionOf(*latestCall, partnerSeat);
+    if (partners == Declined) return OPPONET_REJECTED_CALL;
+    if (partners != InCall || own == Declined) return NONE;
+    return own == InCall ? OPPONET_ACCEPTED_CALL : OPPONET_SILENT_CALLING;
 }
 
 /// Returns the most important change in the record: a call, or else a ring, or else whether the partner can
@@ -58,7 +60,8 @@ CallState CallSignals::receive(const VoiceNode& node) {
     int rings = ringsFor(ownKey);
     bool hasRung = rings > ringsReceived;
     ringsReceived = rings;
-    // `progressOf` rises with each new call, and when a call is accepted. So each change is reported once.
+    // `progressOf` rises with each new call, and when a call is accepted or declined. So each change is
+    // reported once.
     bool hasCalled = progressOf(attempts) > reportedProgress && stateOf(attempts) != NONE;
     bool isFirst = lastState == NONE; // the first record has old calls and rings, which aren't reported
     if (isFirst || hasCalled) reportedProgress = progressOf(attempts);

@@ -24,6 +24,7 @@ enum class CallState {
     OPPONET_NOT_READY = 4,            ///< the partner's game has no voice calls
     OPPONET_SILENT_CALLING = 5,       ///< the partner is calling
     OPPONET_ACCEPTED_CALL = 6,        ///< both have accepted the latest call, so the player can join it
+    OPPONET_REJECTED_CALL = 7,        ///< the partner has ended the latest call before it was connected
     OPPONET_PERMISSION_NOT_GIVEN = 8, ///< the partner has no microphone yet, so the player can only ring
     OPPONET_RING_RECIVED = 9,         ///< the partner has rung
 };
@@ -58,8 +59,8 @@ public:
 
 private:
     CallState stateOf(const VoiceChatInnerPojo& calls) const;
-    /// Returns a number that is higher after each new call, and after a call is accepted. `receive` uses it
-    /// to report each change only once.
+    /// Returns a number that is higher after each new call, and after a call is accepted or declined.
+    /// `receive` uses it to report each change only once.
     int progressOf(const VoiceChatInnerPojo& calls) const {
         return 10 * calls.attemptCount + int(stateOf(calls));
     }

@@ -95,17 +95,28 @@ void VoiceCallManager::startSilentCalling() {
     if (callSignals.isCalled()) return AcceptCall();
     // Adds a call to the record `VoiceChatInnerPojo`: "a" is its number, and "r" has the players' reactions.
     // Reaction 1 means that the player takes part in the call.
-    int number = callSignals.attempts.attemptCount + 1;
+    ownCall = callSignals.attempts.attemptCount + 1;
     (node / callSignals.callsField)
-        .update({{"a", number}, {"r/r" + std::to_string(number), {{callSignals.ownKey, 1}}}});
+        .update({{"a", ownCall}, {"r/r" + std::to_string(ownCall), {{callSignals.ownKey, 1}}}});
 }
 
 void VoiceCallManager::AcceptCall() {
-    (node / callSignals.callsField / "r" / ("r" + std::to_string(callSignals.attempts.attemptCount)))
-        .update({{callSignals.ownKey, 1}});
+    ownCall = callSignals.attempts.attemptCount;
+    react(VoiceChatCalling::InCall);
+}
+
+void VoiceCallManager::declineCall() {
+    if (ownCall) react(VoiceChatCalling::Declined);
+}
+
+/// Writes the player's reaction to `ownCall`.
+void VoiceCallManager::react(VoiceChatCalling::Reaction reaction) {
+    (node / callSignals.callsField / "r" / ("r" + std::to_string(ownCall)))
+        .update({{callSignals.ownKey, int(reaction)}});
 }
 
 bool VoiceCallManager::startRinging() {
+    ownCall = 0; // the partner can't join before they have allowed voice calls
     int sent = callSignals.ringsSent;
     if (sent < VoicePrefs::RingingCount) {
         (node / "nr").update({{callSignals.partnerKey, sent + 1}}); // `VoiceNode::rings`

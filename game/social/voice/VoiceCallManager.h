@@ -22,6 +22,8 @@ public:
     void startSilentCalling();
     /// Accepts the latest call.
     void AcceptCall();
+    /// Tells the other player that the local player has left a call that isn't connected yet.
+    void declineCall();
     /// Asks the other player to allow voice calls, by ringing on their device. Returns false if the player
     /// has already rung too often.
     bool startRinging();
@@ -34,6 +36,7 @@ private:
     void receiveUsers(const Users_Node& users);
     void CheckForVoiceChat();
     void receive(const Snapshot& value);
+    void react(VoiceChatCalling::Reaction reaction);
     void UserBlocked(const std::string& uid, bool on);
     void ShutDownVoiceCall();
 
@@ -41,6 +44,7 @@ private:
     DatabaseReference node;
     Subscription callsListener;
     CallSignals callSignals;
+    int ownCall = 0; ///< number of the call that the player has made or accepted last; 0 if there is none
     /// `isSupported` is true if both players' versions of the app support voice calls. `isOver` is true once
     /// the match has ended for one of them.
     bool isSupported = false, isOver = false;

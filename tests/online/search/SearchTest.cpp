@@ -369,6 +369,63 @@ TEST_F(SearchTest, SearchRestartsAfterAReconnect) {
     EXPECT_TRUE(findScreen<PreGameUI>(game));
 }
 
+// The server finds an opponent while the player's connection is lost.
+TEST_F(SearchTest, MatchFoundDuringALostConnectionIsJoinedOrReplaced) {
+    struct Case {
+        const char* what;
+        double secondsOffline;
+        bool doesOpponentJoin;
+    };
+    for (auto& c : {Case{"the match still waits for the player", 10, true},
+                    Case{"the match waits, but the opponent has left", 10, false},
+                    Case{"the server has cancelled the match", 25, false}}) {
+        SCOPED_TRACE(c.what);
+        auto& game = searchingPlayer();
+        game.connector().isOffline = true;
+        auto& opponent = searchingPlayer();
+        wait(2);
+        if (!c.doesOpponentJoin) opponent.app.reset();
+        wait(c.secondsOffline);
+        game.connector().isOffline = false;
+        if (c.doesOpponentJoin) {
+            EXPECT_LT(secondsUntil([&] { return isAtBoard(game); }), 5);
+        } else {
+            auto isSearching = [&] {
+                auto* screen = findScreen<PreGameUI>(game);
+                return screen && screen->beat == PreGameUI::Search && searchesOnServer() == 1;
+            };
+            EXPECT_LT(secondsUntil(isSearching), 20);
+        }
+        game.app.reset();
+        opponent.app.reset();
+        wait(120); // until the server has ended the match
+    }
+}
+
+TEST_F(SearchTest, LostConnectionIsNotBlamedOnMissingOpponents) {
+    auto& game = searchingPlayer();
+    game.connector().isOffline = true;
+    waitUntil([&] { return findScreen<TimeoutPopup>(game); });
+    EXPECT_EQ(findScreen<TimeoutPopup>(game)->message.term(), "no_network");
+}
+
+// An advert or a payment page stops the game's time, but not the server's search.
+TEST_F(SearchTest, SearchContinuesBehindAPaymentPage) {
+    auto& game = searchingPlayer();
+    auto openPageFor = [&](double seconds) {
+        auto& page = game.app->make<Object>();
+        game.app->pauseTime(&page);
+        wait(seconds);
+        game.app->resumeTime(&page);
+    };
+    openPageFor(60);
+    wait(0.5);
+    EXPECT_FALSE(findScreen<TimeoutPopup>(game));
+    EXPECT_EQ(searchesOnServer(), 1u) << "the search restarts by itself";
+    openPageFor(20);
+    EXPECT_NEAR(secondsUntil([&] { return findScreen<TimeoutPopup>(game); }), SearchSeconds - 20, 1);
+}
+
 // After a short pause of the app, the search restarts by itself. After more than three minutes, the player
 // may want something else, so the app asks first.
 TEST_F(SearchTest, SearchRestartsAfterAPauseOrAsksFirst) {
@@ -452,6 +509,25 @@ TEST_F(SearchTest, PlayerCanLeaveIfServerAndOpponentAreSilent) {
     press(game, findScreen<PreGameUI>(game)->BackBtn);
     EXPECT_LT(secondsUntil([&] { return scene(game) == Home; }), 3.5);
     server = std::move(stoppedServer);
+}
+
+// The withdrawal cancels the match. On a slow connection, this is known only after the player has left.
+TEST_F(SearchTest, PlayerWhoLeavesTheVersusScreenGetsNoOtherMatch) {
+    for (double latency : {0., 0.5, 2.}) {
+        SCOPED_TRACE(latency);
+        auto &game = searchingPlayer(), &opponent = searchingPlayer();
+        waitUntil([&] { return findScreen<PreGameUI>(game)->beat == PreGameUI::Versus; });
+        opponent.app.reset();
+        waitUntil([&] { return findScreen<PreGameUI>(game)->BackBtn.shown(); });
+        game.network.latency = latency;
+        press(game, findScreen<PreGameUI>(game)->BackBtn);
+        auto& other = searchingPlayer();
+        for (double secondsLeft = 15; secondsLeft > 0; secondsLeft -= 0.5, wait(0.5))
+            ASSERT_EQ(findScreen<PreGameUI>(other)->beat, PreGameUI::Search) << "nobody else searches";
+        EXPECT_EQ(scene(game), Home);
+        for (auto* one : {&game, &other}) one->app.reset();
+        wait(45); // until the server has ended the search
+    }
 }
 
 TEST_F(SearchTest, RejoiningAMatchNeedsNoSearch) {

@@ -316,6 +316,19 @@ TEST_F(PrivateRoomsTest, UnansweredJoinIsReportedAndALateSeatIsReleased) {
     EXPECT_FALSE(isLoadingShown());
 }
 
+TEST_F(PrivateRoomsTest, FriendsMeetOnASlowConnection) {
+    auto asha = playerAtHome(), ben = playerAtHome();
+    for (auto* one : {&asha, &ben}) {
+        Game::In in(one->game);
+        one->game.network.latency = 1.7;
+        one == &asha ? void(createRoom()) : joinRoom();
+        wait(7); // for two answers
+        EXPECT_TRUE(isInLobby());
+        EXPECT_THAT(one->messages, IsEmpty());
+    }
+    EXPECT_EQ(roomOnServer()->memberCount(), 2);
+}
+
 TEST_F(PrivateRoomsTest, DoubleTapCreatesOneRoomAndTakesOneSeat) {
     constexpr auto FirstNumber = "11111111", SecondNumber = "22222222"; // each tap chooses a new number
     auto asha = playerAtHome(), ben = playerAtHome();
@@ -479,6 +492,34 @@ TEST_F(TwoDevicesOfOnePlayer, SecondDeviceDoesNotEndASearch) {
     tablet.connector().isOffline = false;
     wait(1);
     EXPECT_FALSE(isSearching()) << "the player is asked before the search continues";
+}
+
+TEST_F(TwoDevicesOfOnePlayer, SecondDeviceDoesNotEndASearchWithAFriend) {
+    auto buddy = playerAtHome();
+    Game::In in(phone);
+    auto& messages = app().make<ShownMessages>().all;
+    createRoom({.bet = Bet2500, .kind = Room::Pair});
+    {
+        Game::In other(buddy.game);
+        joinRoom(RoomNumber, Room::Pair);
+        wait(3); // until the player has seen the fee
+    }
+    press({"startBtn"});
+    messages.clear();
+    for (bool isTabletOffline : {false, true}) {
+        tablet.app->pause(true);
+        tablet.app->pause(false);
+        tablet.connector().isOffline = isTabletOffline;
+        wait(isTabletOffline ? Protocol::AbsenceSeconds + 2 : 1);
+        EXPECT_TRUE(isSearching());
+        EXPECT_THAT(messages, IsEmpty());
+    }
+
+    Game::In other(buddy.game);
+    sceneManager().GoToMainMenu();
+    wait(1);
+    EXPECT_FALSE(isSearching());
+    EXPECT_THAT(messages, ElementsAre(testing::HasSubstr("has_left_the_room")));
 }
 
 TEST_F(TwoDevicesOfOnePlayer, SecondDeviceDoesNotRemoveThePlayerFromARoom) {

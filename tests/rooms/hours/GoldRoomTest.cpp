@@ -9,6 +9,7 @@
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/session/LocalStorage.h"
 #include "shell/toasts/ToastManager.h"
+#include "shell/waiting/ProgressBar.h"
 #include "time/Spans.h"
 
 namespace {
@@ -89,6 +90,27 @@ TEST_F(GoldRoomTest, ClosedRoomAndMissingCoinsAreExplained) {
     press(popup.PlayBtn);
     EXPECT_FALSE(findScreen<GoldModePopup>());
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+}
+
+// The opening hours depend on the server's time, which isn't known after a start without a connection.
+TEST_F(GoldRoomTest, NobodyWaitsWithoutAConnection) {
+    auto& phone = guest(StoresData);
+    {
+        Game::In other(phone);
+        unlockHome();
+        wait(1);
+    }
+    setTime(Open);
+    restart(phone);
+    phone.connector().isOffline = true;
+    Game::In other(phone);
+    suppressHomePopups();
+    accountSession().resumeSignIn();
+    auto* card = openHomeWithCard();
+    ASSERT_TRUE(card);
+    press(*card);
+    EXPECT_EQ(openScreen<Toast>().text.term(), "check_your_internet_and_try_again");
+    EXPECT_FALSE(find<ProgressBar>()->IsActive());
 }
 
 TEST_F(GoldRoomTest, PopupAppearsOnceADay) {

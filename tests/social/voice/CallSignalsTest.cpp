@@ -12,6 +12,7 @@ constexpr auto NothingNew = CallState::NONE, CanCallPartner = CallState::SHOW_DE
                PartnerHasNoVoice = CallState::OPPONET_NOT_READY,
                PartnerCalls = CallState::OPPONET_SILENT_CALLING,
                BothAreInCall = CallState::OPPONET_ACCEPTED_CALL,
+               PartnerDeclines = CallState::OPPONET_REJECTED_CALL,
                PartnerRings = CallState::OPPONET_RING_RECIVED;
 
 constexpr int MostCalls = 8; ///< as soon as a match has had this many calls, they are ignored
@@ -64,7 +65,8 @@ TEST(CallSignalsTest, MatchRecordReportsThePartnersCall) {
          first,
          {empty, {.v = {2, {{"r1", {InCall}}, {"r2", {InCall, InCall}}}}}},
          BothAreInCall},
-        {"the partner declines", first, {empty, {.v = {1, {{"r1", {InCall, Declined}}}}}}, NothingNew},
+        {"the partner declines", first, {empty, {.v = {1, {{"r1", {InCall, Declined}}}}}}, PartnerDeclines},
+        {"the player has declined", second, {empty, {.v = {1, {{"r1", {InCall, Declined}}}}}}, NothingNew},
         {"the second call has no reactions yet",
          first,
          {empty, {.v = {2, {{"r1", {None, InCall}}}}}},

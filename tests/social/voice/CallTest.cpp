@@ -250,6 +250,19 @@ TEST_F(CallTest, InterruptionsOfACallAreShown) {
     EXPECT_FALSE(asha.panel()->callIcon.shown());
 }
 
+// The other player's device has accepted the call by itself, and waits for the caller's voice.
+TEST_F(CallTest, CallThatEndsBeforeItConnectsEndsForBoth) {
+    auto &asha = addPlayer(), &ravi = addPlayer();
+    startMatch();
+    asha.game.network.latency = 1;
+    press(asha, &CallAppUi::callIcon);
+    waitUntil([&] { return ravi.phase() == Joining; });
+    press(asha, &CallAppUi::endBtn);
+    EXPECT_LT(secondsUntil([&] { return ravi.phase() == Idle; }), 2);
+    EXPECT_EQ(ravi.message(), "voice_call_ended");
+    EXPECT_THAT(ravi.toasts, testing::IsEmpty());
+}
+
 // The player mutes the microphone while the other player is offline. It must still be muted when the call
 // continues.
 TEST_F(CallTest, MicrophoneCanBeMutedWhileThePartnerIsOffline) {
