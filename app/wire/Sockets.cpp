@@ -4,9 +4,11 @@
 
 #include <QCoreApplication>
 #include <QDeadlineTimer>
+#include <QHostInfo>
 #include <QNetworkProxy>
 #include <QPointer>
-#include <QTcpSocket>
+#include <QSignalBlocker>
+#include <QSslSocket>
 #include <QTimer>
 #include <QWebSocket>
 #include <QWebSocketServer>
@@ -17,6 +19,69 @@ using namespace std::chrono_literals;
 
 namespace {
 constexpr auto CloseTimeout = 3000ms, ExitTimeout = 500ms;
+
+/// Tries to reach a server at all addresses of its host, if the first one doesn't answer at once.
+///
+/// Qt tries the addresses one after another, and waits 30 seconds for each. So the game would give up before
+/// it reaches a server whose first address never answers, such as an IPv6 address behind a firewall. Qt's own
+/// attempt continues meanwhile, so there is no time limit that a slow network could exceed.
+class AddressSearch : public QObject {
+public:
+    AddressSearch(QWebSocket& socket, const QUrl& url)
+        : QObject(&socket), url(url), tcpSocket(socket.findChild<QTcpSocket*>()) {
+        // Most servers answer before this delay is over. The game then opens no further connections.
+        constexpr auto FirstDelay = 300ms;
+        // More attempts follow, in case the network was gone for a while. The system repeats its own attempts
+        // less and less often.
+        constexpr auto Interval = 4000ms;
+        connect(&timer, &QTimer::timeout, this, [this] {
+            timer.start(Interval);
+            bool isHostKnown = tcpSocket->state() == QAbstractSocket::ConnectingState;
+            if (isHostKnown) QHostInfo::lookupHost(this->url.host(), this, &AddressSearch::tryAddresses);
+        });
+        connect(tcpSocket, &QTcpSocket::hostFound, this, [this] { timer.start(FirstDelay); });
+        connect(tcpSocket, &QTcpSocket::connected, this, &AddressSearch::stop);
+        timer.start(FirstDelay);
+    }
+
+private:
+    void tryAddresses(const QHostInfo& host) {
+        if (!timer.isActive()) return; // the search is over
+        for (auto& address : host.addresses()) {
+            auto* attempt = new QTcpSocket(this);
+            attempt->setProxy(tcpSocket->proxy());
+            connect(attempt, &QTcpSocket::connected, this, [this, address] { use(address); });
+            attempt->connectToHost(address, port());
+        }
+    }
+    void stop() {
+        timer.stop();
+        tcpSocket->disconnect(this);
+        for (auto* attempt : findChildren<QTcpSocket*>()) {
+            attempt->disconnect(this);
+            attempt->abort();
+        }
+    }
+    /// Connects the WebSocket to the address that has answered.
+    void use(const QHostAddress& address) {
+        stop();
+        {
+            QSignalBlocker blocker(tcpSocket); // otherwise, the WebSocket would report a failure
+            tcpSocket->abort();
+        }
+        // The server's certificate has the name of the host, not the address.
+        if (auto* encrypted = qobject_cast<QSslSocket*>(tcpSocket))
+            encrypted->connectToHostEncrypted(address.toString(), port(), url.host());
+        else
+            tcpSocket->connectToHost(address, port());
+    }
+    quint16 port() const { return quint16(url.port(url.scheme() == "wss" ? 443 : 80)); }
+
+    const QUrl url;
+    QTcpSocket* const tcpSocket; ///< the TCP socket inside the WebSocket
+    QTimer timer;
+};
+
 } // namespace
 
 Sockets::~Sockets() {
@@ -32,6 +97,8 @@ std::unique_ptr<Connection> Sockets::dial(const QUrl& address,
     // Only connections to the local machine are unencrypted. They need no proxy.
     if (address.scheme() == "ws") socket->setProxy(QNetworkProxy::NoProxy);
     socket->open(address);
+    bool isConnecting = socket->state() == QAbstractSocket::ConnectingState; // false for an invalid address
+    if (isConnecting) new AddressSearch(*socket, address);
     return connection;
 }
 

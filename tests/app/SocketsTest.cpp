@@ -4,7 +4,10 @@
 #include "wire/Channel.h"
 #include "wire/Protocol.h"
 
+#include <QHostInfo>
 #include <QNetworkRequest>
+#include <QTcpServer>
+#include <QTcpSocket>
 #include <QUrl>
 #include <QWebSocket>
 #include <QWebSocketServer>
@@ -43,6 +46,28 @@ TEST(Sockets, LargeMessageIsSentInPiecesAndTheLastOneArrives) {
     waitFor([&] { return !game.isOpen(); });
     EXPECT_EQ(game.receive(), "bye");
     waitFor([&] { return serverSockets.children().empty(); }); // the closed socket is deleted
+}
+
+// Many hosts have an IPv6 and an IPv4 address, and a firewall may silently drop all packets to one of them.
+TEST(Sockets, HostIsReachedIfItsFirstAddressDoesNotAnswer) {
+    auto addresses = QHostInfo::fromName("localhost").addresses();
+    if (addresses.size() < 2) GTEST_SKIP() << "on this system, localhost has only one address";
+    // The system ignores new connections while too many others wait to be accepted.
+    QTcpServer silent;
+    silent.setListenBacklogSize(0);
+    ASSERT_TRUE(silent.listen(addresses[0]));
+    silent.pauseAccepting();
+    QTcpSocket waiting[3];
+    for (auto& socket : waiting) socket.connectToHost(addresses[0], silent.serverPort());
+
+    QWebSocketServer listener({}, QWebSocketServer::NonSecureMode);
+    ASSERT_TRUE(listener.listen(addresses[1], silent.serverPort()));
+    Sockets sockets;
+    QUrl url("ws://localhost");
+    url.setPort(listener.serverPort());
+    auto connection = sockets.dial(url);
+    waitFor([&] { return listener.hasPendingConnections(); });
+    EXPECT_TRUE(listener.hasPendingConnections());
 }
 
 // Clients could forge the header `X-Forwarded-For`, so the server must accept it only from load balancers.

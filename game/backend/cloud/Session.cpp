@@ -15,6 +15,13 @@ constexpr double FirstRetrySeconds = 0.25, LongestRetrySeconds = 4, ReplacedRetr
 /// If the server doesn't answer a new connection within this time, the game counts as offline. A longer time
 /// would delay the start of the game.
 constexpr double WelcomeTimeoutSeconds = 1.2;
+/// A new connection takes at least four round trips: one each for TCP, TLS, the WebSocket and the welcome. So
+/// the game waits longer for the welcome than for other messages. Otherwise, it would never connect over a
+/// slow network.
+constexpr double HandshakeSeconds = 30;
+/// After a pause, the server must answer within this time. The connection may have died meanwhile, and the
+/// player may be in the middle of a turn. Slow networks need several seconds.
+constexpr double AnswerSecondsAfterPause = 6;
 /// Milliseconds by which the server's clock offset must change before listeners are notified.
 constexpr int64_t MinDriftMs = 200;
 constexpr int NoRoundTrip = -1;
@@ -65,7 +72,8 @@ bool Session::isOffline() const {
 }
 
 bool Session::awaitsAnswer() const {
-    return !pendingHeartbeats.empty() ||
+    bool awaitsWelcome = channel && !isEstablished;
+    return awaitsWelcome || !pendingHeartbeats.empty() ||
            std::any_of(requests.begin(), requests.begin() + ptrdiff_t(sentCount),
                        [](auto& request) { return !request.isAnswered; });
 }
@@ -113,8 +121,6 @@ void Session::connect() {
     channel->send(jsonText(
         {{"op", "hello"}, {"version", Protocol::Version}, {"secret", store.getText(key)}, {"run", runId}}));
     lastReceivedAt = lastHeartbeatAt = clock();
-    // The server's welcome contains its time, like the answer to a heartbeat.
-    pendingHeartbeats.push_back({clock(), app().utc(), {}});
 }
 
 /// Reconnects if the player's match runs on another server than the connected one.
@@ -163,7 +169,8 @@ void Session::readMessages() {
         return disconnect();
     }
     if (channel->receivedFrames() != framesBefore) lastReceivedAt = clock();
-    bool isSilent = clock() - lastReceivedAt > Protocol::SilenceSeconds;
+    double longestSilence = isEstablished ? Protocol::SilenceSeconds : HandshakeSeconds;
+    bool isSilent = clock() - lastReceivedAt > longestSilence;
     if (channel->fault() || !channel->isOpen() || isSilent) disconnect();
 }
 
@@ -212,7 +219,9 @@ void Session::handleWelcome(Json& message) {
          wasAbsent = isForgotten || (sessionId && sessionId != newSessionId);
     memoryId = newMemoryId;
     sessionId = newSessionId;
-    heartbeatAnswered(message.at("time"));
+    // Measures the server's clock. The welcome has the server's time, too, but it isn't known how long the
+    // welcome was on its way: the time since `connect` includes the handshake.
+    sendHeartbeat();
     if (isForgotten) {
         // The server has deleted its answers to earlier requests. If it got such a request again, it might
         // process it twice.
@@ -269,10 +278,14 @@ void Session::ping(std::function<void(int)> onRoundTrip) {
 
 void Session::paused(bool on) {
     if (on) return;
+    if (isEstablished) {
+        // Makes a heartbeat due in the next frame. It isn't sent here, because the app's clocks still have
+        // the time from before the pause.
+        lastHeartbeatAt -= Protocol::BeatSeconds;
+        lastReceivedAt = clock() - Protocol::SilenceSeconds + AnswerSecondsAfterPause;
+    } else if (channel)
+        disconnect(); // starts over, because the server may have given up the handshake
     resetRetryDelay();
-    // Makes a heartbeat due in the next frame. It isn't sent here, because the app's clocks still have the
-    // time from before the pause.
-    if (isEstablished) lastHeartbeatAt -= Protocol::BeatSeconds;
 }
 
 void Session::destroyed() {

@@ -137,13 +137,14 @@ void TurnTransport::post(const TurnAction::SendAim& it) {
         (matchNode / MatchNode::NEW_MOVE).setLive(recordJson(it.aim));
 }
 
-void TurnTransport::post(const TurnAction::SendShot& it) {
-    if (!isOldProtocol) return (matchNode / MatchNode::NEW_MOVE).set(recordJson(it.shot));
+void TurnTransport::post(const TurnAction::SendShot& it, Reply<bool> onAnswer) {
+    if (!isOldProtocol) return (matchNode / MatchNode::NEW_MOVE).set(recordJson(it.shot), onAnswer);
     // Protocol 0 has two records for a shot. The turn number in the second one is higher by 1.
     (matchNode / MatchNode::STRIKER_POS).set(recordJson(oldAim(it.shot)));
     (matchNode / MatchNode::MOVE)
         .set(recordJson(MoveResponse{
-            .turnNumber = it.shot.turnNumber + 1, .shooter = it.shot.shooter, .timeRanOut = "0"}));
+                 .turnNumber = it.shot.turnNumber + 1, .shooter = it.shot.shooter, .timeRanOut = "0"}),
+             onAnswer);
 }
 
 void TurnTransport::post(const TurnAction::SendSkip& it) {

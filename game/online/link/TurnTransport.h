@@ -16,7 +16,7 @@ public:
     void stop();
 
     void post(const TurnAction::SendAim& aim) override;
-    void post(const TurnAction::SendShot& shot) override;
+    void post(const TurnAction::SendShot& shot, Reply<bool> onAnswer) override;
     void post(const TurnAction::SendSkip& skip) override;
     void post(const TurnAction::SendBoard& board, TokensFinalPosition record, int nextSeat) override;
 

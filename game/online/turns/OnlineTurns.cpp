@@ -6,6 +6,7 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
+#include "shared/time/Countdown.h"
 
 /// Carries out each `TurnAction` on the board.
 struct OnlineTurns::ActionHandler {
@@ -13,7 +14,7 @@ struct OnlineTurns::ActionHandler {
     GameManager& match = turns.match;
 
     void operator()(const TurnAction::StartTurn& it) const {
-        if (it.isAfterTimeout) match.cancelShot();
+        if (it.cancelsShot) match.cancelShot();
         if (turns.applyBoard(it.record)) turns.startTurn(it.record);
     }
     void operator()(const TurnAction::ShowFinalBoard& it) const {
@@ -39,6 +40,12 @@ struct OnlineTurns::ActionHandler {
         if (it.seconds > 0)
             turns.later("boardIsOverdue", it.seconds,
                         [&turns = turns] { turns.execute(turns.handover.boardIsOverdue()); });
+    }
+    void operator()(const TurnAction::SendShot& it) const {
+        auto onAnswer = [&turns = turns, turnNumber = it.shot.turnNumber](bool isAccepted) {
+            if (!isAccepted) turns.execute(turns.handover.shotRejected(turnNumber));
+        };
+        turns.sender.post(it, {&turns, onAnswer});
     }
     void operator()(const TurnAction::SendBoard& it) const {
         // If this device only replayed the shot, the rules haven't been applied to the shot yet. This call
@@ -158,27 +165,33 @@ void OnlineTurns::startTimer() {
     if (isSkippedTooEarly) match.startTurn(match.currentPlayerTurn());
     // If there is still no shot shortly after the end of the countdown, this device asks the server to skip
     // the turn.
-    cancel("turnRanOut");
-    later("turnRanOut", std::max(0.0, match.timer.timeLeftToSkip),
-          [this] { execute(handover.turnTimedOut()); });
+    turnEndsAt = app().realTime() + match.timer.timeLeftToPlay;
+    skipAt = app().realTime() + match.timer.timeLeftToSkip;
 }
 
 void OnlineTurns::stopTimer() {
-    cancel("turnRanOut");
+    skipAt.reset();
     match.timer.pauseTimer();
 }
 
 void OnlineTurns::paused(bool on) {
-    // If the server runs inside the app (`ServerInGame`), it was paused, too. Wait until it has corrected the
-    // start of the turn.
+    // If the server runs inside the app (`ServerInGame`), it was paused, too. The countdown stops until the
+    // server has corrected the start of the turn.
     constexpr double SyncSeconds = 0.5;
+    match.timer.isTimerPaused = true;
+    skipAt.reset();
     if (!on) later("comesBack", SyncSeconds, [this] { execute(handover.appResumed()); });
 }
 
 // --- Each frame
 
 void OnlineTurns::frame() {
-    if (handover.hasNextTurn() && isResting()) execute(handover.startNextTurn());
+    if (handover.canStartNextTurn(serverNow()) && isResting()) execute(handover.startNextTurn());
+    if (!match.timer.isTimerPaused) match.timer.timeLeftToPlay = turnEndsAt - app().realTime();
+    if (skipAt && app().realTime() >= *skipAt) {
+        skipAt.reset();
+        execute(handover.turnTimedOut());
+    }
     auto* shooter = match.dragger(match.currentPlayerTurn());
     bool isStrikerReady = shooter && handover.turn() && !shooter->strikerAnim_running();
     if (isStrikerReady) execute(handover.strikerIsReady());

@@ -2,6 +2,7 @@
 
 #include "online/turns/AimFollower.h"
 #include "online/turns/TurnHandover.h"
+#include "platform/Reply.h"
 #include "rules/TurnRecord.h"
 
 class GameManager;
@@ -11,7 +12,8 @@ class TurnSender {
 public:
     virtual ~TurnSender() = default;
     virtual void post(const TurnAction::SendAim& aim) = 0;
-    virtual void post(const TurnAction::SendShot& shot) = 0;
+    /// `onAnswer` gets false if the server has rejected the shot.
+    virtual void post(const TurnAction::SendShot& shot, Reply<bool> onAnswer) = 0;
     virtual void post(const TurnAction::SendSkip& skip) = 0;
     /// `nextSeat` is the seat that shoots next by the rules, or -1 if the match is over.
     virtual void post(const TurnAction::SendBoard& board, TokensFinalPosition record, int nextSeat) = 0;
@@ -62,4 +64,8 @@ private:
     AimFollower aimFollower{*this};
     /// Tokens that aren't used in this match.
     Tokens::Board unusedTokens;
+    /// When the turn's time is up, and when this device then asks the server to skip the turn. Both are in
+    /// the app's real time, which adverts and payment pages don't stop.
+    double turnEndsAt = 0;
+    std::optional<double> skipAt;
 };

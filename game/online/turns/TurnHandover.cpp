@@ -25,12 +25,10 @@ TurnActions TurnHandover::receiveBoard(const TokensFinalPosition& record) {
     int latestCounter = nextTurn ? nextTurn->turnNumber : turnCounter;
     if (record.turnNumber < latestCounter) return {};
     if (record.turnNumber == latestCounter) {
-        bool isRunning = currentTurn && !nextTurn;
-        if (!isRunning) return {};
         // A server that was paused sends a new start time for the turn.
-        currentTurn->startTime = record.startTime;
-        if (isShotFired) return {};
-        return {StartTimer{}};
+        auto& latestTurn = nextTurn ? nextTurn : currentTurn;
+        if (latestTurn) latestTurn->startTime = record.startTime;
+        return appResumed();
     }
     nextTurn = record;
     TurnActions actions{StopTimer{}, NoBoardTimeout}; // the last turn's board has arrived
@@ -122,6 +120,13 @@ TurnActions TurnHandover::fireShot(MoveResponse shot) {
     return {SendShot{std::move(shot)}};
 }
 
+TurnActions TurnHandover::shotRejected(int turnNumber) {
+    bool isCurrentShot = firedHere && turnNumber == turnCounter;
+    if (!isCurrentShot || !currentTurn || nextTurn) return {};
+    isStrikerReady = isShotFired = firedHere = false;
+    return {StartTurn{.record = *currentTurn, .cancelsShot = true}, StartTimer{}};
+}
+
 TurnActions TurnHandover::shotIsOver() {
     if (!currentTurn || !firedHere || nextTurn) return {};
     return {SendBoard{.counter = turnCounter, .shooter = ownSeat, .isFallback = false}};
@@ -142,7 +147,7 @@ TurnActions TurnHandover::boardIsOverdue() {
 }
 
 TurnActions TurnHandover::appResumed() {
-    bool isTimeRunning = currentTurn && !isShotFired;
+    bool isTimeRunning = currentTurn && !isShotFired && !nextTurn;
     if (!isTimeRunning) return {};
     return {StartTimer{}};
 }

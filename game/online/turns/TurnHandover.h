@@ -13,11 +13,11 @@ namespace TurnAction {
 
 // --- On this board
 
-/// Starts a turn with the tokens placed as in the record. If `isAfterTimeout` is true, the last turn has
-/// timed out, and a shot that still runs is cancelled.
+/// Starts a turn with the tokens placed as in the record. If `cancelsShot` is true, a shot that still runs
+/// doesn't count: the last turn has timed out, or the server has rejected the shot.
 struct StartTurn {
     TokensFinalPosition record;
-    bool isAfterTimeout;
+    bool cancelsShot;
 };
 /// Places all tokens as in the last record of the match. No turn follows.
 struct ShowFinalBoard {
@@ -91,6 +91,12 @@ public:
 
     /// Returns whether a newer board record has arrived. It is applied when nothing moves on the board.
     bool hasNextTurn() const { return nextTurn.has_value(); }
+    /// Returns whether that record can be applied at this time of the server. The server accepts no shot
+    /// before the start that it has set for a turn. That start lies in the future if the last shot was
+    /// delayed by bad reception, and so still moves on the other devices.
+    bool canStartNextTurn(int64_t serverTime) const {
+        return nextTurn && (!nextTurn->hasShooter() || serverTime >= nextTurn->startTime);
+    }
     TurnActions startNextTurn();
     /// Called when the shooter's striker is in place on its base line.
     TurnActions strikerIsReady();
@@ -101,6 +107,8 @@ public:
     /// Called in each frame. Sends the last aim if it hasn't been sent yet and `interval` has passed.
     TurnActions sendPendingAim(double now, double interval);
     TurnActions fireShot(MoveResponse shot);
+    /// Called when the server has rejected the local player's shot. The player can then shoot again.
+    TurnActions shotRejected(int turnNumber);
     /// Called when the local player's shot has come to rest and the rules have judged it.
     TurnActions shotIsOver();
 

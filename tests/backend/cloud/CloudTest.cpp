@@ -179,6 +179,41 @@ TEST_F(CloudTest, SilentConnectionIsReplacedAndItsRequestsRunOnce) {
     EXPECT_EQ(server->connections(), 1u) << "the silent connection was closed";
 }
 
+// A new connection takes several round trips, and each can take seconds.
+TEST_F(CloudTest, SlowHandshakeSucceeds) {
+    faults.latency = 7;
+    ++faults.cuts;
+    wait(2 * faults.latency + 1);
+    EXPECT_TRUE(cloud().session.isConnected());
+}
+
+TEST_F(CloudTest, SlowHandshakeDoesNotDisturbTheServersClock) {
+    auto& newGame = device();
+    newGame.network.isStalled = true;
+    wait(3);
+    newGame.network.isStalled = false; // now, the server answers at once
+    wait(0.5);
+    EXPECT_NEAR(double(newGame.app->find<ServerTime>()->now()), double(utc), 200);
+}
+
+// During a pause, a connection may die without a sign. The player may be in the middle of a turn then.
+TEST_F(CloudTest, DeadConnectionIsNoticedSoonAfterAPause) {
+    auto pauseAndResume = [&] {
+        game.app->pause(true);
+        game.app->pause(false);
+    };
+    faults.latency = 2.5;
+    pauseAndResume();
+    for (int frames = 0; frames < 10 / Frame; ++frames) {
+        frame();
+        ASSERT_TRUE(cloud().session.isConnected()) << "the connection is slow, but alive";
+    }
+    faults.isStalled = true;
+    pauseAndResume();
+    wait(7);
+    EXPECT_FALSE(cloud().session.isConnected());
+}
+
 /// A storage that commits slowly. When the server is killed, its last commit may or may not be stored.
 class SlowStorage : public MemoryStorage {
 public:

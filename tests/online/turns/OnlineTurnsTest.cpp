@@ -11,7 +11,7 @@ struct WatchedBoard : Object, TurnSender {
     explicit WatchedBoard(GameManager& match) : turns(*this, match, *this) {}
 
     void post(const TurnAction::SendAim&) override {}
-    void post(const TurnAction::SendShot&) override {}
+    void post(const TurnAction::SendShot&, Reply<bool>) override {}
     void post(const TurnAction::SendSkip&) override {}
     void post(const TurnAction::SendBoard&, TokensFinalPosition, int) override {}
 

@@ -38,6 +38,9 @@ struct TurnHandoverTest : testing::Test {
     static inline const Step StrikerReady = &TurnHandover::strikerIsReady;
     static inline const Step Aim = [](TurnHandover& device) { return device.updateAim({}, 0, 0); };
     static inline const Step Shoot = [](TurnHandover& device) { return device.fireShot({}); };
+    static Step shotRejected(int turn) {
+        return [=](TurnHandover& device) { return device.shotRejected(turn); };
+    }
     static inline const Step ShotOver = &TurnHandover::shotIsOver;
     static inline const Step TimeOver = &TurnHandover::turnTimedOut;
     static inline const Step BoardOverdue = &TurnHandover::boardIsOverdue;
@@ -64,8 +67,7 @@ struct TurnHandoverTest : testing::Test {
     }
     static std::string whose(const std::string& seat) { return seat == Me ? "own " : "opponent's "; }
     static std::string describe(const TurnAction::StartTurn& it) {
-        return "start turn " + std::to_string(it.record.turnNumber) +
-               (it.isAfterTimeout ? " after timeout" : "");
+        return "start turn " + std::to_string(it.record.turnNumber) + (it.cancelsShot ? ", cancel shot" : "");
     }
     static std::string describe(const TurnAction::ShowFinalBoard&) { return "show final board"; }
     static std::string describe(const TurnAction::ShowAim&) { return "show aim"; }
@@ -140,13 +142,19 @@ TEST_F(TurnHandoverTest, EachOrderOfEventsLeadsToTheRightActions) {
 
         {"the opponent doesn't shoot in time",
          {turn(3, Opponent), TimeOver, board(4, Me, AfterTimeout), StrikerReady},
-         {"start turn 3", "report opponent's timeout in turn 3", "start turn 4 after timeout"}},
+         {"start turn 3", "report opponent's timeout in turn 3", "start turn 4, cancel shot"}},
         {"the opponent has shot in time, so there is no timeout, but the striker isn't ready here",
          {board(3, Opponent), TokensRest, shot(3, Opponent), TimeOver},
          {"start turn 3"}},
         {"the player has shot, but the server has counted a timeout",
          {turn(3, Me), Shoot, TimeOver, board(4, Opponent, AfterTimeout)},
-         {"start turn 3", "send shot 3", "start turn 4 after timeout"}},
+         {"start turn 3", "send shot 3", "start turn 4, cancel shot"}},
+        {"the server rejects the player's shot, so the player shoots again",
+         {turn(3, Me), Shoot, shotRejected(3), StrikerReady, Shoot, ShotOver},
+         {"start turn 3", "send shot 3", "start turn 3, cancel shot", "send shot 3", "send own board 3"}},
+        {"the rejection arrives after the next turn",
+         {turn(3, Me), Shoot, board(4, Me, AfterTimeout), Shoot, shotRejected(3)},
+         {"start turn 3", "send shot 3", "start turn 4, cancel shot", "send shot 4"}},
         {"a shot arrives after its turn was skipped",
          {turn(3, Opponent), skippingBoard(), shot(3, Opponent), Aim, board(4, Me), TokensRest},
          {"start turn 3", "start turn 4"}},
