@@ -7,10 +7,12 @@
 /// Records which private rooms the player joins.
 struct FakeRooms : Object, PrivateRooms {
     FakeRooms() { replaceService<PrivateRooms>(*this); }
-    void Join(const std::string& roomId, Loading* spinner, Reply<int>, int kind,
-              std::optional<int>) override {
+    void Join(const std::string& roomId, Loading* spinner, Reply<int>, int kind, std::optional<int>,
+              Reply<bool> onAnswered) override {
         joins.push_back(joinOf(roomId, kind) + (spinner ? " with a spinner" : ""));
+        onAnswered(true);
     }
+    bool isJoining() const override { return false; }
     /// Returns the text that `joins` gets for a room. `kind` is a `Room::Kind`. If a loading spinner is shown
     /// meanwhile, " with a spinner" follows.
     static std::string joinOf(const std::string& roomId, int kind) {

@@ -2,16 +2,44 @@
 
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/Addresses.h"
+#include "backend/hub/FirebaseHelper.h"
 #include "backend/links/InviteLinks.h"
+#include "backend/push/ChallengePopup.h"
+#include "backend/push/FriendMessages.h"
+#include "backend/push/PushMessages.h"
+#include "backend/push/roles.h"
 #include "platform/Device.h"
+#include "records/Room.h"
 #include "shared/Url.h"
 #include "shared/services/Answers.h"
 #include "shared/services/PrivateRooms.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
+namespace {
+
+bool isPlayingOnline() { return SceneManager::isAtOnlineMatch() && userPrefs().IsGameRunning; }
+
+/// Returns whether the current scene is one of the start, or the lesson of a new player.
+bool isBeforeFirstChoice() {
+    auto& scene = SceneManager::GetCurrentSceneName();
+    return scene == SceneManager::splashSceneName || scene == SceneManager::loginSceneName ||
+           scene == SceneManager::TutorialSceneName;
+}
+
+/// Returns whether a message or question waits for the player's answer, such as the result of the last match.
+bool isQuestionOpen() {
+    return std::ranges::any_of(app().screens(),
+                               [](auto* screen) { return dynamic_cast<PopupUi*>(screen) != nullptr; });
+}
+
+} // namespace
+
+// --- Opening links and messages
+
 void DeepLinks::open(const std::string& link) {
     App::Enter in(app()); // needed because links are also opened between two frames
+    isOfflineToastDue = true;
     connectionListener.stop();
     pendingShortPath.clear();
     auto prefix = addresses().dynamicLinkUrl + "/";
@@ -36,15 +64,87 @@ void DeepLinks::requestLongLink() {
                  {this, onReply});
 }
 
-/// Joins the room of an invite link. Other links are ignored, and so are all links during an online match.
 void DeepLinks::OnDynamicLink(const std::string& link) {
-    auto invitation = Invitation::read(link);
-    auto& scene = SceneManager::GetCurrentSceneName();
-    if (!invitation || (SceneManager::isAtOnlineMatch() && userPrefs().IsGameRunning)) return;
-    bool isBeforeHome =
-        scene.empty() || scene == SceneManager::splashSceneName || scene == SceneManager::loginSceneName;
-    if (isBeforeHome || !find<PrivateRooms>())
-        dynamicLinkResponse = invitation; // the home screen joins the room when it opens
-    else
-        onDynamicLinkProcessing(*invitation);
+    auto opened = Invitation::read(link);
+    if (!opened) return;
+    invitation = opened;
+    sceneToLeave.reset();
+}
+
+void DeepLinks::open(const PushMessage& message) {
+    bool isInvitation = message.isChallenge() && Invitation::isRoomId(message.roomId);
+    bool isFriendsNews =
+        message.type == PushMessage::RequestAccepted || message.type == PushMessage::CameOnline;
+    if (isInvitation || isFriendsNews) messages.push_back(message);
+}
+
+void DeepLinks::removeMessages() {
+    while (!messages.empty()) removeFirstMessage();
+}
+
+// --- Leading the player there
+
+void DeepLinks::frame() {
+    if (!hasPendingLink()) {
+        if (!sceneManager().isLeaving()) onHandled();
+        return;
+    }
+    int scene = app().scenes().count();
+    if (isPlayingOnline())
+        sceneToLeave = scene; // when the match ends, the same scene shows its result
+    else if (!cloud().session.isConnected())
+        sceneToLeave.reset(); // the next connection tries again to join the room
+    auto* rooms = find<PrivateRooms>();
+    bool canLeave = rooms && !rooms->isJoining() && scene != sceneToLeave && !sceneManager().isLeaving() &&
+                    !isBeforeFirstChoice() && !isQuestionOpen();
+    if (!canLeave) return;
+    if (cloud().session.isOffline() && std::exchange(isOfflineToastDue, false))
+        queueToast("check_your_internet_and_try_again");
+    bool isSignedIn = cloud().session.isConnected() && !hub().getCurrentUserId().empty();
+    if (!isSignedIn) return;
+    if (invitation)
+        joinLinkedRoom();
+    else if (!messages.empty())
+        openMessage(messages.front());
+}
+
+void DeepLinks::joinLinkedRoom() {
+    // Without an answer, the next scene or connection tries again.
+    sceneToLeave = app().scenes().count();
+    onHandled = {}; // home shows no popups in this visit, because the player is about to leave
+    onDynamicLinkProcessing(*invitation, {this, [this, joined = *invitation](bool isAnswered) {
+                                              if (!isAnswered || invitation != joined) return;
+                                              invitation.reset();
+                                              sceneToLeave.reset();
+                                          }});
+}
+
+void DeepLinks::openMessage(const PushMessage& message) {
+    if (!message.isChallenge()) {
+        if (!find<HomePager>()) return; // waits for the home screen
+        pushMessages().showFriendsPage(message);
+        return removeFirstMessage();
+    }
+    // Reads the room first, to check that it has a free seat and to get its entry fee.
+    if (!roomListener)
+        roomListener = challengeRoom(message).listen(this, [this](auto& value) { challengedRoom = value; });
+    if (!challengedRoom) return;
+    auto room = challengedRoom->as<Room>();
+    hasFreeSeat(message, room) ? offerChallenge(message, room->betId) : removeFirstMessage();
+}
+
+/// Asks the player whether to accept a challenge. If the scene changes before the answer, asks again.
+void DeepLinks::offerChallenge(const PushMessage& challenge, int betId) {
+    auto onAnswer = [this, challenge](int isAccepted) {
+        if (!isAccepted) SendChallengeCancelFCM(challenge.sId, challenge.roomId);
+        if (!messages.empty()) removeFirstMessage(); // empty if another account has signed in
+    };
+    auto* scene = app().scenes().root(); // automatic players have none
+    (scene ? *scene : *this).make<ChallengePopup>(challenge, betId).ShowPopup({this, onAnswer});
+}
+
+void DeepLinks::removeFirstMessage() {
+    messages.pop_front();
+    roomListener.stop();
+    challengedRoom.reset();
 }

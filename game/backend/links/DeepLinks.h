@@ -1,24 +1,34 @@
 #pragma once
 
 #include "backend/cloud/Session.h"
-#include "platform/App.h"
+#include "platform/Reply.h"
 #include "records/Invitation.h"
+#include "records/PushMessage.h"
 #include "shell/waiting/Loading.h"
 
-/// Opens the room that an invite link leads to.
+#include <deque>
+
+/// Leads the player to what they have opened outside the game. An invite link or the notification of a
+/// challenge leads to a friend's room, and news about a friend to the friends' page.
+///
+/// What was opened waits here until the player can be led there: the game is connected and signed in, and no
+/// online match is running. It stays here until the player has arrived, or knows why that isn't possible.
 class DeepLinks : public Object {
 public:
     DeepLinks() { provide<DeepLinks>(*this); }
 
-    /// Handles an invite link that the player has opened, and ignores all other links. A short link waits
-    /// until the server is connected.
+    /// Opens an invite link, and ignores all other links. A later link replaces one that is still waiting.
     void open(const std::string& link);
+    /// Opens a friend's message, as if the player had tapped its notification.
+    void open(const PushMessage& message);
+    /// Removes all messages. Must be called when another account signs in, because they were sent to the
+    /// previous one.
+    void removeMessages();
 
-    /// True if the player has opened an invite link, but the game hasn't handled it yet.
-    bool hasPendingLink() const { return dynamicLinkResponse || !pendingShortPath.empty(); }
-    /// An invitation that the player opened before the home screen was ready. The home screen joins its room,
-    /// and clears this field.
-    std::optional<Invitation> dynamicLinkResponse;
+    /// True if something that the player has opened is still waiting.
+    bool hasPendingLink() const { return !pendingShortPath.empty() || invitation || !messages.empty(); }
+    /// Calls `done` as soon as nothing is waiting, unless an invitation leads the player away.
+    void whenHandled(Reply<> done) { onHandled = std::move(done); }
     /// The home screen's loading indicator, shown while the player joins a room.
     Ref<Loading> loading;
 
@@ -26,8 +36,23 @@ private:
     void requestLongLink();
     void OnDynamicLink(const std::string& link);
 
+    void frame() override;
+    void joinLinkedRoom();
+    void openMessage(const PushMessage& message);
+    void offerChallenge(const PushMessage& challenge, int betId);
+    void removeFirstMessage();
+
     std::string pendingShortPath; ///< the short link that the server still has to resolve
     Subscription connectionListener;
+    std::optional<Invitation> invitation; ///< from the last invite link
+    std::deque<PushMessage> messages;
+    /// The room of the first message, if that is a challenge. Empty until the server has sent the room.
+    std::optional<Snapshot> challengedRoom;
+    Subscription roomListener;
+    std::optional<int> sceneToLeave; ///< number of a scene that the player must leave first: see `frame`
+    /// True until the player knows that an opened link must wait for a connection.
+    bool isOfflineToastDue = false;
+    Reply<> onHandled;
 };
 
 inline DeepLinks& deepLinks() { return *find<DeepLinks>(); }

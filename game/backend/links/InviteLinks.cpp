@@ -35,14 +35,15 @@ void CreateAndDisplayUnguessableShortLinkAsync(const std::string& roomId, int be
                  {&hub(), onReply});
 }
 
-void onDynamicLinkProcessing(const Invitation& invitation) {
-    joinRoom(invitation.roomId, invitation.privateRoomType);
+void onDynamicLinkProcessing(const Invitation& invitation, Reply<bool> onAnswered) {
+    joinRoom(invitation.roomId, invitation.privateRoomType, /*betId=*/{}, onAnswered);
 }
 
-void joinRoom(const std::string& roomId, int privateRoomType, std::optional<int> betId) {
+void joinRoom(const std::string& roomId, int privateRoomType, std::optional<int> betId,
+              Reply<bool> onAnswered) {
     bool isAtHome =
         SceneManager::GetCurrentSceneName().find(SceneManager::mainMenuSceneName) != std::string::npos;
     if (auto* rooms = find<PrivateRooms>())
         rooms->Join(roomId, isAtHome ? deepLinks().loading.get() : nullptr, /*onTooFewCoins=*/{},
-                    privateRoomType, betId);
+                    privateRoomType, betId, onAnswered);
 }

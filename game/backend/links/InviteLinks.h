@@ -15,6 +15,9 @@ DynamicLinkComponents CreateDynamicLinkComponents(const std::string& roomId, int
 /// Creates a short link to share. `done` gets the link, or an empty text if this fails.
 void CreateAndDisplayUnguessableShortLinkAsync(const std::string& roomId, int betId, GameModeEnum mode,
                                                Reply<std::string> done);
-void onDynamicLinkProcessing(const Invitation& invitation);
-/// Joins a friend's private room. If `betId` is set, joins only if the room has this bet.
-void joinRoom(const std::string& roomId, int privateRoomType, std::optional<int> betId = {});
+/// Joins the room of an invite link. See `joinRoom` for `onAnswered`.
+void onDynamicLinkProcessing(const Invitation& invitation, Reply<bool> onAnswered);
+/// Joins a friend's private room. If `betId` is set, joins only if the room has this bet. See
+/// `PrivateRooms::Join` for `onAnswered`.
+void joinRoom(const std::string& roomId, int privateRoomType, std::optional<int> betId,
+              Reply<bool> onAnswered);

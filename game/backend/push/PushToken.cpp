@@ -2,7 +2,6 @@
 
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/FirebaseHelper.h"
-#include "backend/push/PushMessages.h"
 #include "backend/push/TokenDocument.h"
 #include "platform/Crypto.h"
 #include "platform/Json.h"
@@ -25,10 +24,7 @@ std::optional<int64_t> daysSince(const std::string& stored) {
 
 } // namespace
 
-void UpdateFCM_Token() {
-    pushMessages().fcmData.reset();
-    OnTokenReceived(newSecret());
-}
+void UpdateFCM_Token() { OnTokenReceived(newSecret()); }
 
 void OnTokenReceived(const std::string& token) {
     Prefs::FcmToken = token;

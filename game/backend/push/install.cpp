@@ -1,5 +1,6 @@
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/links/DeepLinks.h"
 #include "backend/push/PushMessages.h"
 #include "backend/push/PushToken.h"
 #include "shared/Ranks.h"
@@ -12,7 +13,7 @@ void installPush(App& app) {
     steps<BackendStart>().add(BackendStart::Push, [&messages, listen] {
         cloud().auth.onStateChanged.connect(&messages, [&messages] { // the account has changed
             messages.inbox.close();
-            messages.fcmData.reset(); // a message that the home screen hasn't shown yet
+            deepLinks().removeMessages();
         });
         listen();
     });

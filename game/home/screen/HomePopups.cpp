@@ -5,8 +5,6 @@
 #include "backend/hub/MatchRecord.h"
 #include "backend/hub/SocialGems.h"
 #include "backend/links/DeepLinks.h"
-#include "backend/links/InviteLinks.h"
-#include "backend/push/PushMessages.h"
 #include "matchui/result/WelcomePopup.h"
 #include "records/PlayerStatus.h"
 #include "shared/CommonUtill.h"
@@ -41,20 +39,19 @@ void HomePopups::askForUpdate() {
     bool mustRecommend = update == Update::Soft && popups && !popups->IsSoftUpdateDialogShown;
     isUpdatePending = popups && (update == Update::Hard || mustRecommend);
     if (isUpdatePending) // the other popups wait for the player's answer
-        popups->ShowAppBlockDialog(update == Update::Hard, {this, [this] { InitHomeScreenPopup(); }});
+        popups->ShowAppBlockDialog(update == Update::Hard, {this, [this] {
+                                                                isUpdatePending = false;
+                                                                handleLaunch();
+                                                            }});
 }
 
 void HomePopups::handleLaunch() {
-    auto showPopups = [this](bool isStaying) {
-        if (isStaying && !isUpdatePending) InitHomeScreenPopup();
-    };
-    // Messages and links are removed, so that they are handled only once.
-    auto message = std::exchange(pushMessages().fcmData, {});
-    if (message) return pushMessages().showFcmMessages(*message, {this, showPopups});
-    auto invitation = std::exchange(deepLinks().dynamicLinkResponse, {});
-    if (invitation) return onDynamicLinkProcessing(*invitation); // joins a friend's private room
-    constexpr bool IsStaying = true; // no message or link leads the player to another screen
-    showPopups(IsStaying);
+    if (isUpdatePending) return; // runs again after the player's answer
+    // If a friend's room is about to open, the player sees the result of their last match first. The room
+    // replaces the match's record.
+    bool hasMatchStatus = !localStorage().getPsNodeData().empty();
+    if (hasMatchStatus && deepLinks().hasPendingLink()) Check_PendingMatch();
+    deepLinks().whenHandled({this, [this] { InitHomeScreenPopup(); }});
 }
 
 /// Shows the welcome popup if the player can still get the gems for a social account. Otherwise, shows the

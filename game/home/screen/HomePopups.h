@@ -16,7 +16,8 @@ public:
     /// Asks the player to update an outdated version. The other popups wait for the answer. If the update is
     /// required, they are never shown.
     void askForUpdate();
-    /// Handles the message or link that has opened the game. Without one, shows the popups.
+    /// Shows the popups. If a link or message leads the player to a friend's room, waits until the player has
+    /// come back or stays at home.
     void handleLaunch();
     /// Shows the welcome after a sign-in with a social account, instead of the popups of the day.
     void showWelcomePopup();

@@ -7,7 +7,6 @@
 #include "backend/hub/Linking.h"
 #include "backend/hub/MatchRecord.h"
 #include "backend/links/DeepLinks.h"
-#include "backend/push/PushMessages.h"
 #include "shared/Constants.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/AccountPrefs.h"
@@ -128,8 +127,7 @@ void StartUp::rejoin(const PlayerStatus& match) {
 /// Continues the start of the app if the player isn't in a match.
 void StartUp::NogameIdFound() {
     InitAds([this] {
-        auto& message = pushMessages().fcmData;
-        bool isOpenedByLink = (message && message->opened) || deepLinks().hasPendingLink();
+        bool isOpenedByLink = deepLinks().hasPendingLink();
         bool isTutorialDue = !isOpenedByLink && (tutorials().Tutorial() || tutorials().Tutorial2());
         goTo(StartRoutes::stepWithoutMatch(isOpenedByLink, isTutorialDue, hub().isUserGuestLoggedIn()));
     });

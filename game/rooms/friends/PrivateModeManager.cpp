@@ -107,11 +107,15 @@ void PrivateModeManager::CreateBtn_OnClick(const ChosenMatch& match, Reply<bool>
 // --- Joining a room
 
 void PrivateModeManager::Join(const std::string& roomId, Loading*, Reply<int> onMissingCoins,
-                              int privateRoomType, std::optional<int> betId) {
-    if (isJoining()) return;
+                              int privateRoomType, std::optional<int> betId, Reply<bool> onAnswered) {
+    if (isJoining()) return onAnswered(false);
     auto address = parseRoomId(roomId, privateRoomType);
-    if (!address) return showToast("Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
-    if (hub().getCurrentUserId().empty()) return showToast("check_your_internet_and_try_again");
+    bool isSignedIn = !hub().getCurrentUserId().empty();
+    if (!address || !isSignedIn) {
+        showToast(address ? "check_your_internet_and_try_again"
+                          : "Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
+        return onAnswered(!address);
+    }
     // The lobby sets `hasVisitor` if a friend enters the player's own room meanwhile. Then no error message
     // appears if this room isn't found.
     hasVisitor = false;
@@ -119,10 +123,11 @@ void PrivateModeManager::Join(const std::string& roomId, Loading*, Reply<int> on
     // A typed number can belong to a room of any of the three kinds, so the other two are also tried. A
     // number with a team's letter can only belong to a room of two teams.
     int otherKinds = address->team ? 0 : 2;
-    join(*address, onMissingCoins, otherKinds);
+    join(*address, onMissingCoins, onAnswered, otherKinds);
 }
 
-void PrivateModeManager::join(const RoomAddress& address, Reply<int> onMissingCoins, int otherKinds) {
+void PrivateModeManager::join(const RoomAddress& address, Reply<int> onMissingCoins, Reply<bool> onAnswered,
+                              int otherKinds) {
     auto ownId = hub().getCurrentUserId();
     // If the player was shown a bet, a room with another bet isn't the right one.
     auto isRightRoom = [address](const std::optional<Room>& room) {
@@ -148,7 +153,7 @@ void PrivateModeManager::join(const RoomAddress& address, Reply<int> onMissingCo
                 RoomAddress nextAddress{.kind = (address.kind + 1) % KindCount,
                                         .roomNumber = address.roomNumber,
                                         .betId = address.betId};
-                return join(nextAddress, onMissingCoins, otherKinds - 1);
+                return join(nextAddress, onMissingCoins, onAnswered, otherKinds - 1);
             }
             if (!hasVisitor) // else the friend has just come to the player's own room
                 queueToast("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
@@ -162,6 +167,7 @@ void PrivateModeManager::join(const RoomAddress& address, Reply<int> onMissingCo
             offerMissingCoins(room->betId);
             onMissingCoins(room->betId);
         }
+        onAnswered(answer.error() != Session::Offline);
     });
 }
 

@@ -19,14 +19,13 @@ public:
     /// whether the room's lobby has opened.
     void CreateBtn_OnClick(const ChosenMatch& match, Reply<bool> done);
     void Join(const std::string& roomId, Loading* loading, Reply<int> onMissingCoins, int privateRoomType,
-              std::optional<int> betId = {}) override;
+              std::optional<int> betId = {}, Reply<bool> onAnswered = {}) override;
 
     /// Returns the match settings for a private room of this kind.
     static ChosenMatch matchSettings(int privateRoomType);
     /// Returns whether the current scene is the lobby or the match of this private room.
     static bool isInRoom(const std::string& roomId);
-    /// Returns whether the player's request to enter a private room is still waiting for the server's answer.
-    bool isJoining() const { return !joiningRoom.empty(); }
+    bool isJoining() const override { return !joiningRoom.empty(); }
     /// Two friends may try to join each other's rooms at the same time. True if the friend has entered the
     /// player's room first. Then the player sees no error message.
     bool hasVisitor = false;
@@ -43,7 +42,7 @@ private:
     static std::optional<RoomAddress> parseRoomId(const std::string& roomId, int privateRoomType);
     /// Joins the room, or else a room of another kind with the same number. `otherKinds` is how many other
     /// kinds may be tried.
-    void join(const RoomAddress& address, Reply<int> onMissingCoins, int otherKinds);
+    void join(const RoomAddress& address, Reply<int> onMissingCoins, Reply<bool> onAnswered, int otherKinds);
 
     /// A function that changes, creates or removes a room. It returns false to leave the room as it is.
     using Edit = std::function<bool(std::optional<Room>& room)>;

@@ -2,6 +2,7 @@
 
 #include "records/UserStats_Node.h"
 #include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
 
 bool Tutorials::Tutorial() { return checkTutorial(_tutorialShown, Prefs::canShowTutorial); }
@@ -19,7 +20,9 @@ void Tutorials::SetTutorial2(bool due) {
 
 bool Tutorials::hasPlayed() {
     auto& stats = PlayerStats();
-    return stats.multiplayerStats.totalPlayed >= 1 || stats.challengeStats.level >= 1 ||
+    // `totalPlayed` doesn't count matches with friends.
+    bool hasPlayedOnline = !localStorage().getLastGameId().empty();
+    return hasPlayedOnline || stats.multiplayerStats.totalPlayed >= 1 || stats.challengeStats.level >= 1 ||
            stats.soloStats.playedCount >= 1;
 }
 

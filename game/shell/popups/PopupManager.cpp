@@ -1,5 +1,6 @@
 #include "shell/popups/PopupManager.h"
 
+#include "platform/Scenes.h"
 #include "shared/CommonUtill.h"
 
 PopupUi& PopupManager::replacePopup(Ref<PopupUi>& current) {
@@ -64,16 +65,19 @@ PopupUi& PopupManager::showLogoutConfirmationDialog(Reply<> onYesClick) {
 }
 
 void PopupManager::ShowAppBlockDialog(bool required, Reply<> done) {
+    if (!required && IsSoftUpdateDialogShown) return; // a recommended update is offered only once
+    // The dialog closes together with the scene. Otherwise, it would cover the board if the player returns to
+    // an online match.
+    auto* scene = app().scenes().root();
+    auto& popup = (scene ? *scene : *this).make<PopupUi>();
+    popup.SetMessages2("upDateAvailable", "upDateAvailableMessage", required ? "" : "LATER", "update");
+    popup.closeBtn.show(required);
     if (required) { // the player can't continue without the update, so `done` never runs
-        auto& popup = ShowOneBtnPopupWithDialog("upDateAvailable", "upDateAvailableMessage", "update");
         popup.YesBtn.onClick = [] { CommonUtill::goToStore(); };
-        return;
+        return popup.ShowPopup();
     }
-    if (IsSoftUpdateDialogShown) return; // a recommended update is offered only once
-    IsSoftUpdateDialogShown = true;
-    auto& popup = replacePopup(twoBtnPopupCommon);
-    popup.SetMessages2("upDateAvailable", "upDateAvailableMessage", "LATER", "update");
-    popup.ShowPopup({this, [done](int yes) {
+    popup.ShowPopup({this, [this, done](int yes) {
+                         IsSoftUpdateDialogShown = true;
                          if (yes) CommonUtill::goToStore();
                          done();
                      }});

@@ -2,7 +2,8 @@
 
 #include "shell/popups/PopupUi.h"
 
-/// Shows messages and questions that all screens can use. They stay open when the scene changes.
+/// Shows messages and questions that all screens can use. All except the dialog about an update stay open
+/// when the scene changes.
 ///
 /// At most one message and one question are open. A new message replaces the previous message, and a new
 /// question replaces the previous question. Texts are translation keys.
@@ -44,7 +45,7 @@ public:
     ///
     /// `done` runs when the player has answered. It never runs if the update is `required`.
     void ShowAppBlockDialog(bool required, Reply<> done = {});
-    /// True if the optional update was already offered since the app was started.
+    /// True if the player has already answered the dialog about an optional update since the app was started.
     bool IsSoftUpdateDialogShown = false;
 
 private:

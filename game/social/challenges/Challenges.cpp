@@ -2,9 +2,11 @@
 
 #include "backend/cloud/DatabaseReference.h"
 #include "backend/cloud/Snapshot.h"
+#include "backend/hub/FirebaseHelper.h"
 #include "backend/links/InviteLinks.h"
 #include "backend/push/FriendMessages.h"
 #include "records/Room.h"
+#include "rooms/friends/PrivateModeManager.h"
 #include "shared/CommonUtill.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/PlayerStats.h"
@@ -19,32 +21,46 @@ void Challenges::ShowChallengePopup(const PushMessage& challenge) {
 }
 
 void Challenges::checkRoom(const PushMessage& challenge, const std::optional<Room>& room) {
+    // If the player has got a seat after the time limit, it is being given back.
+    auto& rooms = privateModeManager();
+    bool isMember = room && room->slotOf(hub().getCurrentUserId()) >= 0;
+    if (isMember && !rooms.isJoining() && !rooms.isInRoom(challenge.roomId)) return;
+
     // `mayShow` limits messages from strangers. If another stranger's message was shown while the room was
     // loading, this challenge may no longer be allowed.
     bool isShown = openChallenges[challenge.sId].isShown;
     bool mayShow = isShown || friendNotifications().mayShow(challenge.sId);
     if (!mayShow || !hasFreeSeat(challenge, room)) {
-        openChallenges.erase(challenge.sId);
-        friendNotifications().remove(FriendNotification::Kind::Challenge, challenge.sId);
+        close(challenge.sId);
     } else if (!isShown) {
         openChallenges[challenge.sId].isShown = true;
         showChallenge(challenge, *room);
     }
 }
 
+void Challenges::close(const std::string& challenger) {
+    openChallenges.erase(challenger);
+    friendNotifications().remove(FriendNotification::Kind::Challenge, challenger);
+}
+
 void Challenges::showChallenge(const PushMessage& challenge, const Room& room) {
     auto coins = CommonUtill::getCoinFromBetId(room.betId).value_or(0);
-    auto answer = [challenge, coins, betId = room.betId](bool isAccepted) {
+    auto answer = [this, challenge, coins, betId = room.betId](bool isAccepted) {
+        if (!isAccepted) {
+            // Notifies the friend that the player has declined.
+            SendChallengeCancelFCM(challenge.sId, challenge.roomId);
+            return true;
+        }
         // If the player has too few coins, `requireFee` offers the missing ones. The challenge stays open, so
         // that the player can accept it after buying them. While the player's coins aren't known yet
         // (`decodedStats` is null), they aren't checked.
-        if (isAccepted && decodedStats() && !requireFee(coins)) return false;
-        if (isAccepted)
-            joinRoom(challenge.roomId, challenge.privateRoomType(), betId);
-        else
-            // Notifies the friend that the player has declined.
-            SendChallengeCancelFCM(challenge.sId, challenge.roomId);
-        return true;
+        if (decodedStats() && !requireFee(coins)) return false;
+        // The challenge also stays open if the server doesn't answer, for another attempt.
+        auto onAnswered = [this, challenger = challenge.sId](bool isAnswered) {
+            if (isAnswered) close(challenger);
+        };
+        joinRoom(challenge.roomId, challenge.privateRoomType(), betId, {this, onAnswered});
+        return false;
     };
     friendNotifications().show({.kind = FriendNotification::Kind::Challenge,
                                 .uid = challenge.sId,

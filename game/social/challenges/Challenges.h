@@ -22,7 +22,8 @@ public:
 
 private:
     void checkRoom(const PushMessage& challenge, const std::optional<Room>& room);
-    static void showChallenge(const PushMessage& challenge, const Room& room);
+    void showChallenge(const PushMessage& challenge, const Room& room);
+    void close(const std::string& challenger);
 
     struct OpenChallenge {
         Subscription room;

@@ -1,5 +1,6 @@
 #include "social/requests/FriendNotifications.h"
 
+#include "match/GameManager.h"
 #include "shared/services/Friends.h"
 #include "shared/services/PlayerCards.h"
 #include "shared/session/UserPrefs.h"
@@ -18,9 +19,15 @@ constexpr double StrangerInterval = 300;
 /// Returns whether a message may be shown now. During an online match, only friend requests are shown. On the
 /// match's result screen, challenges are shown, too.
 bool isAllowedNow(const FriendNotification& notification) {
+    auto* match = find<GameManager>();
+    if (notification.kind == Kind::Challenge && match && match->isShowingEnd()) return false;
     return notification.kind == Kind::BuddyRequest || !SceneManager::isAtOnlineMatch() ||
            (notification.kind == Kind::Challenge && !userPrefs().IsGameRunning);
 }
+
+/// Returns whether a message that isn't allowed now may be shown later. The news that a friend is online
+/// would be outdated then. Challenges are removed when their room closes.
+bool canWait(const FriendNotification& notification) { return notification.kind != Kind::OnlineStatus; }
 
 /// Returns whether the app is starting, ending or changing the scene.
 bool isBetweenScenes() {
@@ -55,18 +62,26 @@ void FriendNotifications::remove(Kind kind, const std::string& uid) {
     if (popup && popup->notification.kind == kind && popup->notification.uid == uid) popup->Hide();
 }
 
+/// Hides the card. If its message can wait, the card is shown again later.
+void FriendNotifications::interrupt() {
+    if (!popup->leaving && canWait(popup->notification)) queue.push_back(popup->notification);
+    popup->Hide();
+}
+
 void FriendNotifications::frame() {
-    std::erase_if(queue, [](auto& notification) { return !isAllowedNow(notification); });
-    if (popup && !isAllowedNow(popup->notification)) popup->Hide();
+    std::erase_if(queue,
+                  [](auto& notification) { return !isAllowedNow(notification) && !canWait(notification); });
+    if (popup && !isAllowedNow(popup->notification)) interrupt();
     if (queue.empty() || isBetweenScenes()) return;
-    auto mostUrgent = std::ranges::max_element(
-        queue, {}, &FriendNotification::kind); // the oldest of the most urgent messages
+    // The oldest of the most urgent messages that are allowed now.
+    auto urgency = [](auto& notification) {
+        return isAllowedNow(notification) ? int(notification.kind) : -1;
+    };
+    auto mostUrgent = std::ranges::max_element(queue, {}, urgency);
+    if (!isAllowedNow(*mostUrgent)) return;
     if (popup) {
-        bool isMoreUrgent = mostUrgent->kind > popup->notification.kind && !popup->leaving;
-        if (!isMoreUrgent) return;
-        // A friend request that is replaced by a more urgent message is shown again later.
-        if (popup->notification.kind == Kind::BuddyRequest) queue.push_back(popup->notification);
-        return popup->Hide();
+        if (mostUrgent->kind > popup->notification.kind) interrupt();
+        return;
     }
     auto notification = std::move(*mostUrgent);
     queue.erase(mostUrgent);

@@ -4,8 +4,8 @@
 #include "social/requests/BuddyRequestPopup.h"
 
 /// Shows messages from other players as cards that slide in over any screen. Only one card is visible at a
-/// time, the most urgent first. During an online match, only friend requests are shown. Other messages are
-/// dropped, because they would be outdated after the match.
+/// time, the most urgent first. During an online match, only friend requests are shown. Challenges wait until
+/// the match is over.
 class FriendNotifications : public Object {
 public:
     FriendNotifications() { provide<FriendNotifications>(*this); }
@@ -20,6 +20,7 @@ public:
 
 private:
     void frame() override;
+    void interrupt();
 
     std::vector<FriendNotification> queue;
     Ref<BuddyRequestPopup> popup;

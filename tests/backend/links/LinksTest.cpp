@@ -33,13 +33,16 @@ struct LinksTest : World {
         wait(0.3);
         return link.last();
     }
-    /// Opens a link, and returns the invitation that the game keeps for later. Empty if the game has used or
-    /// rejected the link.
-    std::optional<Invitation> openLink(Game& game, const std::string& link) {
+    /// Opens the home screen without its content. `rooms` records which private rooms the player joins.
+    FakeRooms& openHome(Game& game) {
         Game::In in(game);
-        deepLinks().open(link);
+        goToEmptyScene(SceneManager::maineMenuSceneName2);
+        frame();
+        return app().make<FakeRooms>();
+    }
+    void openLink(Game& game, const std::string& link) {
+        game.app->find<DeepLinks>()->open(link);
         wait(0.5);
-        return std::exchange(deepLinks().dynamicLinkResponse, {});
     }
 };
 
@@ -91,58 +94,65 @@ TEST_F(LinksTest, ShortLinkJoinsTheRoomOnceTheGameIsConnected) {
     EXPECT_THAT(link, testing::MatchesRegex(Base + "/share/[A-Za-z0-9]{17}"));
 
     // Ben opens the link while his device is offline.
-    auto& ben = device();
+    auto& ben = guest();
+    auto& rooms = openHome(ben);
+    auto& toasts = ben.app->make<RecordedToasts>().all;
     ben.connector().isOffline = true;
-    ben.app->find<DeepLinks>()->open(link + "?from=chat");
-    Game::In in(ben);
-    auto& rooms = app().make<FakeRooms>();
-    goToEmptyScene(SceneManager::maineMenuSceneName2);
+    openLink(ben, link + "?from=chat");
     wait(20);
     EXPECT_THAT(rooms.joins, IsEmpty());
+    EXPECT_THAT(toasts, ElementsAre("check_your_internet_and_try_again"));
     for (bool isOffline : {false, true, false}) {
         ben.connector().isOffline = isOffline;
         wait(1);
         EXPECT_THAT(rooms.joins, ElementsAre(FakeRooms::joinOf(RoomId, Room::Duel)))
             << "the room is joined only once";
     }
+    Game::In in(ben);
     EXPECT_EQ(chosenMatch(), ChosenMatch()) << "nothing is played yet";
 }
 
-// A link that is opened before the home screen is kept for it. A link doesn't interrupt a running match.
-TEST_F(LinksTest, SceneDecidesIfALinkIsOpenedKeptOrDropped) {
+// A link waits until the player has started the game or finished the lesson. It doesn't interrupt a match,
+// and not its result, which the scene of the match shows.
+TEST_F(LinksTest, LinkWaitsInScenesThatThePlayerMustNotLeave) {
     struct HomeScreen : Screen {
         HomeScreen() : Screen("Home", Layer::Scene) {}
         Loading spinner{*this, "spinner"};
     };
     const auto join = FakeRooms::joinOf(RoomId, Room::Pair);
+    constexpr bool IsPlaying = true, Waits = true;
     const struct {
         const char* scene;
-        bool isPlaying = false, isKept = false;
-        std::vector<std::string> joins = {};
+        bool isPlaying, waits;
     } cases[] = {
-        {.scene = SceneManager::splashSceneName, .isKept = true},
-        {.scene = SceneManager::loginSceneName, .isKept = true},
-        {.scene = SceneManager::onlineMatchSceneName1, .isPlaying = true},
-        {.scene = SceneManager::onlineMatchSceneName1, .joins = {join}}, // before or after a match
-        {.scene = SceneManager::maineMenuSceneName2, .joins = {join + " with a spinner"}},
+        {SceneManager::splashSceneName, !IsPlaying, Waits},
+        {SceneManager::loginSceneName, !IsPlaying, Waits},
+        {SceneManager::TutorialSceneName, !IsPlaying, Waits},
+        {SceneManager::levelSceneName, !IsPlaying, !Waits},
+        {SceneManager::onlineMatchSceneName1, IsPlaying, Waits},
+        {SceneManager::onlineMatchSceneName1, !IsPlaying, !Waits}, // in a lobby, or at a result
     };
-    auto& game = device();
+    auto& game = guest();
+    auto& rooms = openHome(game);
     Game::In in(game);
-    auto link = Base + "?r1=12345678#4#1#1"; // for `Room::Pair`
-    removeService<PrivateRooms>();
-    goToEmptyScene(SceneManager::maineMenuSceneName2);
-    frame();
-    EXPECT_TRUE(openLink(game, link)) << "kept, because the game has no `PrivateRooms`";
-
-    auto& rooms = app().make<FakeRooms>();
-    deepLinks().loading = &app().make<HomeScreen>().spinner;
     for (auto& c : cases) {
         SCOPED_TRACE(c.scene);
+        deepLinks().loading = {}; // belongs to the home screen
         goToEmptyScene(c.scene);
         frame();
         userPrefs().IsGameRunning = c.isPlaying;
-        EXPECT_EQ(openLink(game, link).has_value(), c.isKept);
-        EXPECT_EQ(std::exchange(rooms.joins, {}), c.joins);
+        openLink(game, Base + "?r1=12345678#4#1#1"); // for `Room::Pair`
+        userPrefs().IsGameRunning = false;
+        wait(0.5);
+        EXPECT_EQ(rooms.joins, c.waits ? std::vector<std::string>() : std::vector{join});
+        EXPECT_EQ(deepLinks().hasPendingLink(), c.waits);
+
+        rooms.joins.clear();
+        goToEmptyScene(SceneManager::maineMenuSceneName2);
+        deepLinks().loading = &app().make<HomeScreen>().spinner;
+        wait(0.5);
+        EXPECT_EQ(rooms.joins, c.waits ? std::vector{join + " with a spinner"} : std::vector<std::string>());
+        rooms.joins.clear();
     }
 }
 
@@ -159,20 +169,24 @@ TEST_F(LinksTest, ServerStoresOnlyInviteLinksOfSignedInPlayers) {
         wait(0.3);
         EXPECT_FALSE(reply.last().ok()) << link;
     }
-    for (auto* path : {"unknown", "../accounts/x", ""})
-        EXPECT_FALSE(openLink(game, Base + "/share/" + path)) << "no such short link: " << path;
+    auto& rooms = openHome(game);
+    for (auto* path : {"unknown", "../accounts/x", ""}) openLink(game, Base + "/share/" + path);
+    EXPECT_THAT(rooms.joins, IsEmpty()) << "there are no such short links";
 }
 
 TEST_F(LinksTest, ALinkIsKeptForTwoDays) {
     auto& game = guest();
     auto link = createShortLink(game);
+    auto& rooms = openHome(game);
     utc += 47 * Span::Hour;
     wait(1);
-    EXPECT_EQ(openLink(game, link), (Invitation{RoomId, Bet}));
+    openLink(game, link);
+    EXPECT_THAT(rooms.joins, ElementsAre(FakeRooms::joinOf(RoomId, Room::Duel)));
     utc += Span::Hour; // now 48 hours have passed
     wait(1);
     auto& toasts = game.app->make<RecordedToasts>().all;
-    EXPECT_FALSE(openLink(game, link));
+    openLink(game, link);
+    EXPECT_EQ(rooms.joins.size(), 1u) << "the link has expired";
     EXPECT_THAT(toasts,
                 ElementsAre("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper"));
 }

@@ -2,6 +2,7 @@
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/AccountSession.h"
 #include "backend/hub/Addresses.h"
+#include "backend/links/DeepLinks.h"
 #include "backend/login/SignInWorld.h"
 #include "backend/push/ChallengePopup.h"
 #include "backend/push/FriendMessages.h"
@@ -10,7 +11,6 @@
 #include "backend/push/PushToken.h"
 #include "backend/push/roles.h"
 #include "drive/MatchByHand.h"
-#include "match/GameManager.h"
 #include "platform/Device.h"
 #include "platform/Scenes.h"
 #include "records/AuthUser.h"
@@ -214,24 +214,6 @@ TEST_F(PushTest, ChallengeArrivesAtOnceWithItsKindOfMatch) {
     EXPECT_THAT(serverLog, IsEmpty());
 }
 
-TEST_F(PushTest, ChallengeWaitsUntilTheEndOfAMatchWasShown) {
-    auto &asha = guest(), &ben = guest();
-    loadFriendsToken(asha, ben.uid());
-    auto& bensEffects = ben.app->make<PushEffects>();
-    {
-        Game::In in(ben);
-        matchByHand().GameType = GameTypeEnum::LOCAL;
-        app().scenes().load("Game_Local");
-        wait(0.5);
-        find<GameManager>()->endMatch();
-    }
-    EXPECT_TRUE(sendChallenge(asha, ben.uid()));
-    wait(8);
-    EXPECT_THAT(bensEffects.challenges, IsEmpty()) << "the app still celebrates the winner";
-    wait(6); // until the celebration is over
-    EXPECT_EQ(bensEffects.challenges.size(), 1u);
-}
-
 TEST_F(PushTest, ChallengeWaitsForTheNextStartAndCanBeDeclined) {
     auto &asha = guest(), &ben = guest(StoresData);
     auto bensId = ben.uid();
@@ -248,24 +230,17 @@ TEST_F(PushTest, ChallengeWaitsForTheNextStartAndCanBeDeclined) {
         pushMessages().InviteFriendList = {bensId};
     }
 
-    // Ben's app starts. It keeps the challenge until the home screen is open.
+    // Ben's app starts. The challenge waits until the home screen is open.
     restart(ben);
     Game::In in(ben);
     goToEmptyScene(SceneManager::splashSceneName);
     signIn(ben);
     EXPECT_FALSE(findScreen<ChallengePopup>());
-    auto& keptMessage = pushMessages().fcmData;
-    ASSERT_TRUE(keptMessage);
     goToEmptyScene(HomeScene);
-    frame();
-    Replies<bool> staysAtHome;
-    pushMessages().showFcmMessages(*keptMessage, staysAtHome);
     wait(0.5);
-    EXPECT_EQ(staysAtHome.count(), 0u) << "Ben hasn't answered yet";
 
     press(openScreen<ChallengePopup>().NoBtn, 0.5);
     EXPECT_FALSE(findScreen<ChallengePopup>());
-    EXPECT_THAT(*staysAtHome.all, ElementsAre(true));
     EXPECT_THAT(ashasEffects.all,
                 ElementsAre("toast X_has_rejected_the_challenge_FirebaseHelper " + PlayerIdentity::MyName()));
 }
@@ -515,9 +490,10 @@ TEST_F(PushTest, EffectOfAMessageDependsOnItsSenderAndTheScene) {
         {from("buddy", CameOnline, Tapped), InMatch, {}},
         {from("buddy", CameOnline), AtHome, {}},
 
-        // A challenge doesn't interrupt a match either.
+        // A challenge that the player has tapped doesn't interrupt a match either. All others slide in, or
+        // wait
+        // until the match is over.
         {from("buddy", Challenge), InRoom, {"challenge slides in"}},
-        {from("buddy", Challenge), InMatch, {}},
         {from("buddy", Challenge, Tapped), InMatch, {}},
         {from("buddy", Challenge, Tapped, /*invalid room*/ "../S/1"), AtHome, {}},
 
@@ -536,12 +512,12 @@ TEST_F(PushTest, EffectOfAMessageDependsOnItsSenderAndTheScene) {
         frame();
         userPrefs().IsGameRunning = playerIs == InMatch;
 
-        Replies<bool> staysHere;
-        pushMessages().showFcmMessages(message, staysHere);
+        pushMessages().showFcmMessages(message);
         wait(0.3);
         EXPECT_EQ(std::exchange(effects.all, {}), expected);
-        EXPECT_THAT(*staysHere.all, ElementsAre(true)) << "the message must not block the home screen";
         EXPECT_FALSE(findScreen<ChallengePopup>());
+        EXPECT_EQ(deepLinks().hasPendingLink(), playerIs == InMatch && message.opened);
+        deepLinks().removeMessages();
         bool hasDeclined = expected == std::vector{declinedToast};
         EXPECT_EQ(unanswered.contains("buddy"), !hasDeclined);
         EXPECT_TRUE(unanswered.contains("social"));
@@ -553,9 +529,9 @@ TEST_F(PushTest, ChallengeStaysOpenUntilThePlayerCanPay) {
     Game::In in(game);
     auto& effects = app().make<PushEffects>();
     auto& rooms = app().make<FakeRooms>();
+    goToEmptyScene(HomeScene);
     openRoom(Room::Teams, Bet25000);
     setCoinsOnServer(game.uid(), 5000);
-    Replies<bool> staysAtHome;
     const PushMessage challenge{.type = PushMessage::FourSeatChallenge,
                                 .sId = "ben",
                                 .sName = "Ben",
@@ -563,20 +539,20 @@ TEST_F(PushTest, ChallengeStaysOpenUntilThePlayerCanPay) {
                                 .roomId = "12345678B", // B: the team to which Ben invites
                                 .entryFee = std::to_string(Bet25000),
                                 .opened = true};
-    pushMessages().showFcmMessages(challenge, staysAtHome);
+    pushMessages().showFcmMessages(challenge);
     wait(0.5);
     press(openScreen<ChallengePopup>().YesBtn, 0.5);
     // The bet costs 25000 coins, and the player has 5000.
     EXPECT_THAT(effects.all, ElementsAre("shop for 20000 coins", "toast Not_enough_coins_FirebaseHelper"));
     EXPECT_THAT(rooms.joins, IsEmpty());
-    EXPECT_EQ(staysAtHome.count(), 0u) << "the challenge is still open";
+    EXPECT_TRUE(deepLinks().hasPendingLink());
 
     setCoinsOnServer(game.uid(), 50000);
     wait(0.5);
     press(openScreen<ChallengePopup>().YesBtn, 0.5);
     EXPECT_FALSE(findScreen<ChallengePopup>());
     EXPECT_THAT(rooms.joins, ElementsAre(FakeRooms::joinOf("12345678B", Room::Teams)));
-    EXPECT_THAT(*staysAtHome.all, ElementsAre(false));
+    EXPECT_FALSE(deepLinks().hasPendingLink());
 }
 
 } // namespace

@@ -363,6 +363,45 @@ TEST_F(HomeVisit, MissedMatchResultIsShownAfterAReconnect) {
     EXPECT_FALSE(hasMatchStatus());
 }
 
+TEST_F(HomeVisit, MissedMatchResultIsShownBeforeAFriendsRoom) {
+    auto& rooms = app().make<FakeRooms>();
+    storeMatchOnDevice(WonMatch);
+    app().scenes().load(SceneManager::splashSceneName);
+    frame();
+    deepLinks().open(Invitation{"12345678"}.link("https://carrom.example"));
+    openHome();
+    EXPECT_EQ(messageKey(), WonMessage);
+    EXPECT_TRUE(rooms.joins.empty());
+    back();
+    EXPECT_EQ(rooms.joins.size(), 1u);
+    EXPECT_EQ(localStorage().getPsNodeData(), "") << "otherwise, the next match would return to this one";
+}
+
+// A friend's card, for example, leads the player from home to an online match while a popup is open.
+TEST_F(HomeVisit, UnansweredPopupsDoNotCoverAnOnlineMatchAndOpenAgainAtHome) {
+    preventDailyPopups();
+    addScene(OnlineMatch);
+    const std::pair<const char*, std::function<void()>> causes[] = {
+        {UpdateMessage, [] { Prefs::MinVersion = OptionalUpdate; }},
+        {WonMessage, [&] { setMatchStatus(WonMatch); }},
+    };
+    for (auto& [message, prepare] : causes) {
+        prepare();
+        openHome();
+        for (int visits = 0; visits < 2; ++visits) {
+            EXPECT_EQ(messageKey(), message);
+            app().scenes().load(OnlineMatch);
+            wait(12); // home shows popups again after ten seconds
+            EXPECT_EQ(messageKey(), "");
+            openHome(2);
+        }
+        EXPECT_EQ(messageKey(), message);
+        back();
+        returnHome();
+        EXPECT_EQ(messageKey(), "");
+    }
+}
+
 // --- Popups of the day
 
 TEST_F(HomeVisit, OptionalUpdateIsOfferedOnceBeforeThePopups) {
@@ -439,17 +478,20 @@ TEST_F(HomeVisit, BackFromTheCitiesReopensTheChooserOnItsTab) {
 TEST_F(HomeVisit, ChallengeOrInvitationLinkOpensBeforeThePopups) {
     constexpr int BetId = 3;
     auto& rooms = app().make<FakeRooms>();
-    deepLinks().dynamicLinkResponse = Invitation{"12345678", BetId, GameModeEnum::BW, Room::Duel};
+    app().scenes().load(SceneManager::splashSceneName);
+    frame();
+    deepLinks().open(Invitation{"12345678", BetId}.link("https://carrom.example"));
     openHome();
     EXPECT_THAT(rooms.joins, ElementsAre("12345678 0 with a spinner")) << "0 is the kind of the room";
 
-    pushMessages().fcmData = PushMessage{.type = PushMessage::ClassicChallenge,
-                                         .sId = "friend",
-                                         .roomId = "87654321",
-                                         .entryFee = std::to_string(BetId),
-                                         .opened = true};
     setServerValue("lobby/R/87654321", recordJson(Room{.creator = "friend", .uids = {"friend"}}));
+    app().scenes().load("Elsewhere");
     wait(10);
+    deepLinks().open(PushMessage{.type = PushMessage::ClassicChallenge,
+                                 .sId = "friend",
+                                 .roomId = "87654321",
+                                 .entryFee = std::to_string(BetId),
+                                 .opened = true});
     openHome();
     EXPECT_FALSE(hasShownDailyPopup());
     ASSERT_TRUE(findScreen<ChallengePopup>());

@@ -316,7 +316,7 @@ TEST_F(FirstLevelTest, SignsInForTheFirstLiveMatch) {
 TEST_F(FirstLevelTest, LeadsHomeIfAFriendsInvitationIsPending) {
     installServer(game, "server/data");
     addScene(LiveMatchScene);
-    deepLinks().dynamicLinkResponse = Invitation();
+    deepLinks().open("https://carrom.example?r=12345678&b=4");
     winAndContinue();
     EXPECT_EQ(scene(), HomeScene);
     EXPECT_EQ(popupFee, "") << "no live match follows";

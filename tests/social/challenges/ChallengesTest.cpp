@@ -1,6 +1,8 @@
 #include "backend/FakeRooms.h"
+#include "backend/links/DeepLinks.h"
 #include "backend/push/ChallengePopup.h"
 #include "backend/push/PushMessages.h"
+#include "home/screen/MainMenuUI.h"
 #include "match/GameManager.h"
 #include "match/roles.h"
 #include "records/PushMessage.h"
@@ -266,6 +268,79 @@ TEST_F(ChallengesTest, CardStaysOpenWhileThePlayerBuysCoins) {
     EXPECT_LT(secondsUntil([&] { return areTogether(asha, ben); }), 5);
 }
 
+TEST_F(ChallengesTest, ChallengeStaysOpenUntilTheServerAnswers) {
+    for (bool isTapped : {false, true}) {
+        SCOPED_TRACE(isTapped ? "as a popup at the start" : "as a card");
+        auto asha = addPlayer(), ben = addPlayer(StoresData);
+        if (isTapped) ben.game.app.reset();
+        challenge(asha, ben);
+        wait(2);
+        if (isTapped) {
+            restart(ben.game);
+            signIn(ben.game);
+            openHome(ben.game);
+        }
+        auto* accept = isTapped ? "CommonPopup.YesBtn" : "BuddyRequestPopup.Accept";
+        ben.game.network.isStalled = true;
+        pressButtons(ben, {accept});
+        wait(30);
+        EXPECT_FALSE(lobby(ben));
+        ben.game.network.isStalled = false;
+        wait(15); // until the game has connected again
+        pressButtons(ben, {accept});
+        EXPECT_LT(secondsUntil([&] { return areTogether(asha, ben); }), 5);
+        EXPECT_FALSE(findCard(ben));
+    }
+}
+
+// A link starts the game. The player must arrive in the friend's room, whatever else happens at this moment.
+TEST_F(ChallengesTest, LinkThatStartsTheGameLeadsToTheRoom) {
+    const std::pair<const char*, std::function<void(const Player&)>> troubles[] = {
+        {"another friend has come online",
+         [&](auto& ben) {
+             PushMessage news{.type = PushMessage::CameOnline, .sId = "cleo", .sName = "Cleo"};
+             setServerValue("push/I/" + ben.uid + "/1", recordJson(news));
+         }},
+        {"each message takes 1.5 s", [](auto& ben) { ben.game.network.latency = 1.5; }},
+        {"nothing arrives", [](auto& ben) { ben.game.network.isStalled = true; }},
+        {"the device is offline", [](auto& ben) { ben.game.connector().isOffline = true; }},
+    };
+    int number = 12345678;
+    for (auto& [trouble, begin] : troubles) {
+        SCOPED_TRACE(trouble);
+        auto asha = addPlayer(), ben = addPlayer(StoresData);
+        auto roomId = std::to_string(++number);
+        createRoom(asha, Room::Duel, roomId.c_str());
+        restart(ben.game);
+        begin(ben);
+        ben.game.app->find<DeepLinks>()->open(Invitation{roomId, Bet}.link("https://carrom.example"));
+        startGame(ben.game);
+        wait(30);
+        ben.game.network.isStalled = ben.game.connector().isOffline = false;
+        EXPECT_LT(secondsUntil([&] { return areTogether(asha, ben); }), 20);
+        ben.game.network.latency = 0;
+    }
+}
+
+// Matches with friends count neither for the statistics nor as a lesson.
+TEST_F(ChallengesTest, NewPlayerCanUseHomeAfterAMatchWithAFriend) {
+    auto asha = addPlayer();
+    auto ben = openHome(guest());
+    auto isHomeLocked = [&] {
+        Game::In in(ben.game);
+        return openScreen<MainMenuUI>().locked.get();
+    };
+    EXPECT_TRUE(isHomeLocked());
+    challenge(asha, ben);
+    wait(2);
+    acceptCard(ben);
+    waitUntil([&] { return areTogether(asha, ben); });
+    pressButtons(asha, {"startBtn"});
+    waitUntil([&] { return ben.game.app->find<MatchHud>(); });
+    openHome(ben.game);
+    EXPECT_FALSE(isHomeLocked());
+}
+
 // Two players challenge each other at the same time. When one of them accepts, both must be in the same room.
 TEST_F(ChallengesTest, PlayersWhoChallengeEachOtherMeet) {
     auto asha = addPlayer(), ben = addPlayer();
@@ -326,6 +401,28 @@ TEST_F(ChallengesTest, ChallengeAppearsInEverySceneExceptAnOnlineMatch) {
     wait(2);
     ASSERT_TRUE(findCard(ben));
     EXPECT_EQ(findCard(ben)->what.get(), FriendNotification::Kind::BuddyRequest);
+
+    // The match is over, and Cleo is still waiting in her room. The game may learn of the end only now,
+    // because the device has slept.
+    (Game::In(ben.game), userPrefs().IsGameRunning = false);
+    wait(2);
+    ASSERT_TRUE(findCard(ben));
+    EXPECT_EQ(findCard(ben)->what.get(), FriendNotification::Kind::Challenge);
+}
+
+TEST_F(ChallengesTest, ChallengeWaitsUntilTheEndOfAMatchWasShown) {
+    auto asha = addPlayer(), ben = addPlayer();
+    {
+        Game::In in(ben.game);
+        sceneManager().startMatch({.GameType = GameTypeEnum::LOCAL});
+        waitUntil([] { return find<GameManager>(); });
+        find<GameManager>()->endMatch();
+    }
+    challenge(asha, ben);
+    wait(8);
+    EXPECT_FALSE(findCard(ben)) << "the game still celebrates the winner";
+    wait(6); // until the celebration is over
+    EXPECT_TRUE(findCard(ben));
 }
 
 // Ben declines an invitation to Asha's team, and accepts the next one. Then he must be Asha's partner.
