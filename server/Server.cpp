@@ -28,32 +28,45 @@ constexpr size_t MostLogLines = 1000, LongestLogLine = 400;
 
 void deleteRecord(Change& change, const Path& record) { change.set(record, nullptr); }
 
+/// What a deadline follows while the app that runs this server is paused.
+enum class DeadlineTime {
+    Clock, ///< the clock: the deadline can pass during a pause
+    Play,  ///< the game: the player has as much time left after the pause as before, for example for a shot
+};
+using enum DeadlineTime;
+
 /// For each kind of record, the function that runs when a deadline of such a record has passed
 /// (`Change::setDeadline`).
-constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> deadlineHandlers[] = {
-    {"hotwheel/CL", HotWheelLobbies::updateWheel}, // the current turn of the hot wheel, a game of chance
-    {"event/E/*", HotWheelLobbies::settleBet},     // a player's bet on the hot wheel
-    {"system/devices/*", Devices::handleDeadline}, // the account and the session of a device
-    {"default/A/*", Matches::handleDeadline},      // a match
-    {"system/search/*", Search::handleDeadline},   // a list of the players who wait for opponents
-    {"lobby/R/*", Rooms::handleDeadline},          // a private room for a match of two
-    {"lobby/T/*", Rooms::handleDeadline},  // a private room for a pair, which searches for two opponents
-    {"lobby/TP/*", Rooms::handleDeadline}, // a private room for a match of four
-    {"default/Y/*", Booster::end},         // a player's statistics and purchases
-    {"system/levelStats/*", Levels::addToTotals}, // one server's counts of started and won levels
-    {"system/wins/*", Boards::publishWins},       // one server's wins that aren't on the leaderboards yet
-    {"system/searches/*", deleteRecord},          // a player's last searches for opponents
-    {"system/newcomers/*", deleteRecord},         // the number of new guests from one IP address
-    {"system/leagueGroups/*", deleteRecord},      // a group of players in a weekly league
-    {"system/calls/*", deleteRecord},             // a ticket for a voice call
-    {"system/links/*", deleteRecord},             // a short link to a private room
-    {"system/lobbies/*", deleteRecord},           // the room that a device shows
+constexpr struct DeadlineHandler {
+    std::string_view pattern; ///< of the records' paths
+    DeadlineTime time;
+    void (*handle)(Change&, const Path& record);
+} deadlineHandlers[] = {
+    {"hotwheel/CL", Play, HotWheelLobbies::updateWheel}, // the current turn of the hot wheel
+    {"event/E/*", Play, HotWheelLobbies::settleBet},     // a player's bet on the hot wheel
+    {"system/devices/*", Play, Devices::handleDeadline}, // the account and the session of a device
+    {"default/A/*", Play, Matches::handleDeadline},      // a match
+    {"system/search/*", Play, Search::handleDeadline},   // a list of the players who wait for opponents
+    {"lobby/R/*", Play, Rooms::handleDeadline},          // a private room for a match of two
+    {"lobby/T/*", Play, Rooms::handleDeadline},  // a private room for a pair, which searches for opponents
+    {"lobby/TP/*", Play, Rooms::handleDeadline}, // a private room for a match of four
+    {"system/lobbies/*", Play, deleteRecord},    // the room that a device shows
+    {"default/Y/*", Clock, Booster::end},        // a player's statistics and purchases
+    {"system/levelStats/*", Clock, Levels::addToTotals}, // one server's counts of started and won levels
+    {"system/wins/*", Clock, Boards::publishWins},  // one server's wins that aren't on the leaderboards yet
+    {"system/searches/*", Clock, deleteRecord},     // a player's last searches for opponents
+    {"system/newcomers/*", Clock, deleteRecord},    // the number of new guests from one IP address
+    {"system/leagueGroups/*", Clock, deleteRecord}, // a group of players in a weekly league
+    {"system/calls/*", Clock, deleteRecord},        // a ticket for a voice call
+    {"system/links/*", Clock, deleteRecord},        // a short link to a private room
 };
 
-/// Returns whether this version of the server can handle the record's deadline. If a newer version has set
-/// the deadline, the server leaves it to that version.
-bool hasDeadlineHandler(const Path& record) {
-    return std::ranges::any_of(deadlineHandlers, [&](auto& row) { return Tree::matches(row.first, record); });
+/// Returns null if this version of the server can't handle the record's deadline. A newer version has set the
+/// deadline then, and this server leaves it to that version.
+const DeadlineHandler* deadlineHandlerOf(const Path& record) {
+    auto* found =
+        std::ranges::find_if(deadlineHandlers, [&](auto& row) { return Tree::matches(row.pattern, record); });
+    return found == std::end(deadlineHandlers) ? nullptr : found;
 }
 
 /// Runs the handler of a deadline that has passed. Returns the problem if the record can't be handled, for
@@ -62,8 +75,7 @@ std::string handleDeadline(Change& change, const Path& record) {
     if (auto deadline = change.deadline(record); !deadline || deadline > change.now) return {};
     change.setDeadline(record, 0);
     std::string problem;
-    for (auto [pattern, handle] : deadlineHandlers)
-        if (Tree::matches(pattern, record)) change.attempt([&] { handle(change, record); }, &problem);
+    change.attempt([&] { deadlineHandlerOf(record)->handle(change, record); }, &problem);
     // The match would never end, because it has no deadline any more.
     if (!problem.empty() && Tree::matches("default/A/*", record)) Matches::remove(change, record);
     return problem;
@@ -213,15 +225,17 @@ void Server::Core::warnOfWrongClock() {
                " minutes ahead of it: docs/server.md explains how to reset it");
 }
 
-/// Moves all deadlines by `pause` milliseconds, because the app that runs this server was paused. If the app
-/// was closed, moves only the deadlines of matches, so that the player can continue their match.
+/// Moves the deadlines that follow the game by `pause` milliseconds, because the app that runs this server
+/// was paused. If the app was closed, moves only those of matches, so that the player can continue their
+/// match.
 void Server::Core::shiftDeadlines(int64_t pause, bool wasClosed) {
     if (pause <= 0) return;
     constexpr int64_t EndOfTime = INT64_MAX; // later than all deadlines
     for (auto& key : records.keysDueBy(EndOfTime)) {
         auto record = Path::parse(key);
+        auto* handler = deadlineHandlerOf(record);
         bool isMatch = Tree::matches("default/A/*", record);
-        if (wasClosed && !isMatch) continue;
+        if (!handler || handler->time == Clock || (wasClosed && !isMatch)) continue;
         later([=](Change& change) {
             if (auto deadline = change.deadline(record)) change.setDeadline(record, deadline + pause);
             if (isMatch) Matches::shiftTimes(change, record, pause, wasClosed);
@@ -253,7 +267,7 @@ void Server::Core::runJobs() {
     jobs.remove_if(tryToRun);
     if (!jobs.empty()) return; // the remaining jobs may move a deadline
     for (auto& key : records.keysDueBy(now))
-        if (auto record = Path::parse(key); hasDeadlineHandler(record))
+        if (auto record = Path::parse(key); deadlineHandlerOf(record))
             later([this, record](Change& change) {
                 if (auto problem = handleDeadline(change, record); !problem.empty())
                     logProblem("the deadline of " + record.text() + " can't be handled: " + problem);

@@ -36,7 +36,7 @@ public:
         /// The number of this server among the servers that share the storage.
         int number = 1;
         /// True for the server that runs inside the app. If it runs no steps for a while, because the phone
-        /// sleeps, it later moves all its deadlines by the missed time.
+        /// sleeps, it later moves the deadlines that follow the game by the missed time.
         bool shiftsDeadlines = false;
         /// True if each step waits for the storage. Simulated time needs this, because time limits would
         /// expire before the disk has answered.

@@ -575,9 +575,15 @@ std::vector<PhysicsBody*> PhysicsWorld::overlaps(Vec2 centre, float radius, Quer
 }
 
 Vec2 PhysicsWorld::freeSpot(Vec2 wanted, float radius, QueryFilter filter) const {
+    constexpr QueryFilter AllBodies{.includesTriggers = true};
     auto isFree = [&](Vec2 at) {
         bool free = true;
-        solver->visitBodies(filter, [&](Body& body) { free = free && body.gap(at, radius) >= 0; });
+        auto checkGap = [&](Body& body) { free = free && body.gap(at, radius) >= 0; };
+        solver->visitBodies(filter, checkGap);
+        // A disc above a hole would fall at once, whatever `filter` contains.
+        solver->visitBodies(AllBodies, [&](Body& body) {
+            if (body.isHole()) checkGap(body);
+        });
         return free;
     };
     if (isFree(wanted)) return wanted;

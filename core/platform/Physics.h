@@ -193,8 +193,8 @@ public:
     /// Returns what the disc `body` would hit if it moved in `direction`.
     CastHit sweep(const PhysicsBody& body, Vec2 direction, float length = Unbounded, QueryFilter = {}) const;
     std::vector<PhysicsBody*> overlaps(Vec2 centre, float radius, QueryFilter = {}) const;
-    /// Returns the position nearest to `wanted` where a disc touches nothing. Returns `wanted` itself if it
-    /// is free, or if there is no room anywhere.
+    /// Returns the position nearest to `wanted` where a disc touches nothing and doesn't fall into a hole.
+    /// Returns `wanted` itself if it is free, or if there is no room anywhere.
     Vec2 freeSpot(Vec2 wanted, float radius, QueryFilter = {}) const;
 
 private:

@@ -97,8 +97,7 @@ Json giftCoinsDeduction(Change& change, const Caller& caller, const Json& argume
     int receivers = readOrRefuse<int>(Tree::member(arguments, "no"));
     auto* price = change.data.configured->giftConfig.find(id);
     if (!price || receivers < 1 || receivers > MostReceivers) throw Refusal("no such gift");
-    Accounts::pay(change, caller, Accounts::Coins, *price * receivers);
-    Talk::addPaid(change, caller, Talk::Gift, id, receivers);
+    Talk::pay(change, caller, Talk::Gift, id, receivers, Accounts::Coins, *price);
     return success();
 }
 
@@ -115,8 +114,8 @@ Json Emoji_sendFun(Change& change, const Caller& caller, const Json& arguments) 
     // Only the players of a match can read its chat.
     bool canSend = price && Match::canRead(change, caller, match / Match::Node::CHAT);
     if (!canSend) throw Refusal("no such emoji");
-    Accounts::pay(change, caller, price->isInGems ? Accounts::Gems : Accounts::Coins, price->amount);
-    Talk::addPaid(change, caller, Talk::Emoji, emojiId, 1);
+    auto* balance = price->isInGems ? Accounts::Gems : Accounts::Coins;
+    Talk::pay(change, caller, Talk::Emoji, emojiId, /*count=*/1, balance, price->amount);
     return success();
 }
 

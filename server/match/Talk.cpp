@@ -3,6 +3,7 @@
 #include "platform/CleanLine.h"
 #include "records/TalkIndex.h"
 #include "rules/Seats.h"
+#include "server/account/Accounts.h"
 #include "server/match/Search.h"
 #include "server/records/Values.h"
 #include "server/rewards/Tasks.h"
@@ -42,8 +43,13 @@ bool usePaid(const WriteRequest& request, Talk::Kind kind, const std::string& id
 
 } // namespace
 
-void Talk::addPaid(Change& change, const Caller& caller, Kind kind, const std::string& id, int count) {
-    change.add(paidOf(caller, kind, id), count);
+void Talk::pay(Change& change, const Caller& caller, Kind kind, const std::string& id, int count,
+               const char* balance, int64_t price) {
+    auto path = paidOf(caller, kind, id);
+    int unpaid = count - change.read<int>(path);
+    if (unpaid <= 0) return;
+    Accounts::pay(change, caller, balance, price * unpaid);
+    change.add(path, unpaid);
 }
 
 bool Talk::acceptEmoji(const WriteRequest& request) {

@@ -8,8 +8,13 @@ namespace Talk {
 
 /// Gifts and emojis must be paid before they are sent.
 enum Kind { Gift, Emoji };
-/// Allows the player to send this gift or emoji `count` more times. `id` is "c1", "c2" and so on.
-void addPaid(Change& change, const Caller& caller, Kind kind, const std::string& id, int count);
+/// Charges the player for sending a gift or emoji `count` times. `id` is "c1", "c2" and so on, and `balance`
+/// is `Accounts::Coins` or `Accounts::Gems`.
+///
+/// Earlier payments that the player hasn't used yet count first. If the answer to a payment is late or lost,
+/// the player chooses again, and must not pay twice.
+void pay(Change& change, const Caller& caller, Kind kind, const std::string& id, int count,
+         const char* balance, int64_t price);
 
 /// Returns whether the player may send this emoji or quick message. The value is "<index>-<count>-<seat
 /// key>". The count makes each message differ from the one before; the server ignores a write that changes

@@ -189,18 +189,21 @@ Json isSoldAsShown(Change& change, const Caller& caller, const Json& arguments) 
 /// in the same batch as its goods.
 Json InAppPurchaseHandler(Change& change, const Caller& caller, const Json& arguments) {
     auto receipt = readOrRefuse<StoreReceipt>(arguments);
-    auto* product = change.data.shop->products.find(receipt.product);
     auto& key = change.data.testStoreKey;
     // Without a key, nothing can be bought.
-    if (!product || !Path::isPiece(receipt.orderId) || key.empty() ||
+    if (!Path::isPiece(receipt.orderId) || key.empty() ||
         receipt.signature != TestStoreKey::sign(key, receipt))
         throw Refusal("the receipt is invalid");
 
     Path order{"system", "orders", receipt.orderId};
     constexpr int AlreadyCredited = 201;
     if (!change.get(order).is_null()) return {{"s", true}, {"m", AlreadyCredited}};
-    bool wasOwned = isOwned(change, caller, receipt.product, *product);
-    auto goods = wasOwned ? Goods{} : contentsOf(change, caller, *product);
+    // If the product was removed while the player was paying, they get the promised goods.
+    static const ShopData::Product removedProduct;
+    auto* offered = change.data.shop->products.find(receipt.product);
+    auto& product = offered ? *offered : removedProduct;
+    bool wasOwned = isOwned(change, caller, receipt.product, product);
+    auto goods = wasOwned ? Goods{} : contentsOf(change, caller, product);
     // Before the payment, the server has promised the goods that the player saw. The purchase uses up this
     // promise, so no goods are promised any more.
     const Goods noGoods;
@@ -209,15 +212,16 @@ Json InAppPurchaseHandler(Change& change, const Caller& caller, const Json& argu
         bool isAlreadyOwned = wasOwned && findKind(kind)->isOwned;
         if (!isAlreadyOwned) goods[kind] = std::max(goods[kind], amount);
     }
+    if (!offered && goods.empty()) throw Refusal("there is no such product");
     if (!wasOwned) {
-        bool isSoldOnce = !product->repeatProduct.empty();
+        bool isSoldOnce = !product.repeatProduct.empty();
         if (isSoldOnce) change.set(Rewards::pathOf(caller) / "had" / receipt.product, 1);
         // Marks a deal as claimed, and a piggy bank as broken. Their contents are in `goods`.
-        for (auto& [kind, amount] : product->goods)
+        for (auto& [kind, amount] : product.goods)
             if (findKind(kind)->contents) findKind(kind)->credit(change, caller, amount);
     }
     // The player already had the product. So they get the goods that a repeated purchase gives.
-    if (goods.empty()) goods = change.data.shop->products.find(product->repeatProduct)->goods;
+    if (goods.empty()) goods = change.data.shop->products.find(product.repeatProduct)->goods;
     for (auto& [kind, amount] : goods) findKind(kind)->credit(change, caller, amount);
     Tasks::countPurchase(change, caller.uid, receipt.product);
     change.set(order, {{"uid", caller.uid}, {"product", receipt.product}, {"time", change.now}});

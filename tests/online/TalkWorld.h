@@ -7,7 +7,7 @@
 #include "rules/Seats.h"
 #include "server/World.h"
 #include "server/match/Match.h"
-#include "server/match/Talk.h"
+#include "server/records/Change.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/LocalStorage.h"
 
@@ -18,8 +18,9 @@ struct TalkWorld : World {
         SideChannels channels{*this};
     };
 
-    /// Starts a match with this number of players. Returns the first of them.
-    Game& startMatch(int seats) {
+    /// Starts a match with this number of players. Returns the first of them. If `isTalkPaid` is true, the
+    /// players have already paid for nine of each gift and emoji.
+    Game& startMatch(int seats, bool isTalkPaid = true) {
         for (int seat = 0; seat < seats; ++seat) guest(StoresData);
         server->change([&](Change& change) {
             Match match(change, Match::nodeOf("m7"), {});
@@ -30,9 +31,9 @@ struct TalkWorld : World {
             }
             match.save();
             for (auto& one : match.data.players)
-                for (int kind = 1; kind <= 12; ++kind) // all gifts and emojis are already paid
-                    for (auto what : {Talk::Gift, Talk::Emoji})
-                        Talk::addPaid(change, {one.uid}, what, "c" + std::to_string(kind), 9);
+                for (int kind = 1; kind <= 12 && isTalkPaid; ++kind)
+                    for (auto* what : {"gifts", "emoji"})
+                        change.set({"system", "paid", one.uid, what, "c" + std::to_string(kind)}, 9);
         });
         for (int seat = 0; seat < seats; ++seat) openChannels(player(seat), seat, seats);
         wait(0.5);

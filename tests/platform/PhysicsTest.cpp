@@ -262,6 +262,12 @@ TEST_F(PhysicsTest, FreeSpotIsTheNearest) {
     Vec2 spot = world.freeSpot({0, 0}, radius);
     EXPECT_THAT(world.overlaps(spot, radius), IsEmpty());
     EXPECT_THAT(spot.length(), FloatNear(2 * radius, 0.02f)) << "directly beside the disc at {0, 0}";
+
+    // A disc falls into a hole when its centre reaches the hole.
+    const float holeRadius = 0.5f;
+    world.add({.radius = holeRadius, .position = {3, 0}, .hole = true});
+    Vec2 besideHole = world.freeSpot({3.4f, 0}, radius);
+    EXPECT_THAT(besideHole.x - 3, FloatNear(holeRadius, 0.02f));
 }
 
 } // namespace

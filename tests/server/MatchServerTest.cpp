@@ -705,7 +705,7 @@ TEST_F(MatchServerTest, AutomaticPlayersJoinPlayersWhoFindNoOpponent) {
 TEST_F(MatchServerTest, EmojisGiftsAndPowerAimsAreCharged) {
     constexpr int EmojiPrice = 300, ResultEmojiPrice = 3000, GiftPrice = 500; // in coins
     constexpr int GemEmojiPrice = 3;
-    data->configured->resultEmoji["c1"] = {ResultEmojiPrice};
+    data->configured->resultEmoji["c2"] = {ResultEmojiPrice};
     auto players = playersInStartedMatch();
     auto& buyer = players[0];
 
@@ -714,7 +714,7 @@ TEST_F(MatchServerTest, EmojisGiftsAndPowerAimsAreCharged) {
         return call(buyer, "Emoji_sendFun", {{"t", "c"}, {"i", id}, {"go", where}, {"gameId", "1/" + match}});
     };
     EXPECT_TRUE(hasSucceeded(buyEmoji("c1", InMatch, buyer.matchId)));
-    EXPECT_TRUE(hasSucceeded(buyEmoji("c1", OnResultScreen, buyer.matchId)));
+    EXPECT_TRUE(hasSucceeded(buyEmoji("c2", OnResultScreen, buyer.matchId)));
     EXPECT_TRUE(hasSucceeded(buyEmoji("c4", InMatch, buyer.matchId))) << "the only emoji that costs gems";
     EXPECT_TRUE(hasFailed(buyEmoji("c9", InMatch, buyer.matchId))) << "there is no such emoji";
     EXPECT_TRUE(hasFailed(buyEmoji("c1", InMatch, "another"))) << "the player isn't in this match";
@@ -729,6 +729,12 @@ TEST_F(MatchServerTest, EmojisGiftsAndPowerAimsAreCharged) {
     EXPECT_TRUE(hasSucceeded(buyGift(1)));
     EXPECT_TRUE(hasFailed(buyGift(-9))) << "the player would get coins for it";
     EXPECT_EQ(coins(buyer), coinsLeft - GiftPrice);
+    // The player hasn't sent the emoji and the gift. Perhaps the answers were lost, so they pay again.
+    EXPECT_TRUE(hasSucceeded(buyEmoji("c1", InMatch, buyer.matchId)));
+    EXPECT_TRUE(hasSucceeded(buyGift(1)));
+    EXPECT_EQ(coins(buyer), coinsLeft - GiftPrice) << "the first payments are used";
+    EXPECT_TRUE(hasSucceeded(buyGift(3)));
+    EXPECT_EQ(coins(buyer), coinsLeft - 3 * GiftPrice) << "one of the three is already paid";
 
     // The player has one free power aim, which attempt 0 uses. In attempts 1 to 4, a power aim costs 2, 5, 10
     // and 20 gems, and later 70.

@@ -253,6 +253,10 @@ TEST_F(ProductsTest, PurchaseGivesWhatTheGameWasPromised) {
     EXPECT_EQ(ask(1, "piggy_1", {{"coins", 27000}}), Promised);
     fillPiggyBank(28000);
     EXPECT_EQ(buy(1, "piggy_1"), 28000) << "a match has saved more meanwhile";
+
+    EXPECT_EQ(ask(1, "coins_90000", {{"coins", 90000}}), Promised);
+    data->shop->products.erase("coins_90000");
+    EXPECT_EQ(buy(1, "coins_90000"), 90000) << "the product was removed while the player was paying";
 }
 
 TEST_F(ProductsTest, ABoosterDoublesAllExperience) {

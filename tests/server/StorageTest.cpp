@@ -7,6 +7,7 @@
 #include "records/MultiplayerStats_Node.h"
 #include "server/RecordWrites.h"
 #include "server/World.h"
+#include "server/account/Booster.h"
 #include "server/records/Change.h"
 #include "server/storage/SqliteStorage.h"
 #include "shared/services/Backend.h"
@@ -17,7 +18,9 @@
 
 #include <csignal>
 #include <fstream>
+#include <sqlite3.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
 
 namespace fs = std::filesystem;
 using testing::HasSubstr;
@@ -159,6 +162,51 @@ TEST_F(SavedGame, LastGoodCopyOfADamagedDatabaseIsRestored) {
     EXPECT_EQ(OwnGame(folder.path).wait(1).coins(), Coins) << "a missing database is restored, too";
 }
 
+/// While this object exists, the first block of a file can't be read, as on a worn-out disk.
+class UnreadableBlock {
+public:
+    explicit UnreadableBlock(const fs::path& file) {
+        struct stat status{};
+        ::stat(file.c_str(), &status);
+        inode = status.st_ino;
+        replaceRead("read", reinterpret_cast<sqlite3_syscall_ptr>(read));
+        replaceRead("pread", reinterpret_cast<sqlite3_syscall_ptr>(pread));
+        replaceRead("pread64", reinterpret_cast<sqlite3_syscall_ptr>(pread));
+    }
+    ~UnreadableBlock() {
+        for (auto* name : {"read", "pread", "pread64"}) replaceRead(name, nullptr);
+    }
+
+private:
+    /// SQLite calls `function` instead of the system's. Null restores the system's function.
+    static void replaceRead(const char* name, sqlite3_syscall_ptr function) {
+        auto* system = sqlite3_vfs_find(nullptr);
+        system->xSetSystemCall(system, name, function);
+    }
+    static bool isUnreadable(int file, off_t position) {
+        struct stat status{};
+        ::fstat(file, &status);
+        if (status.st_ino != inode || position > 0) return false;
+        errno = EIO;
+        return true;
+    }
+    static ssize_t read(int file, void* buffer, size_t size) {
+        return isUnreadable(file, ::lseek(file, 0, SEEK_CUR)) ? -1 : ::read(file, buffer, size);
+    }
+    static ssize_t pread(int file, void* buffer, size_t size, off_t position) {
+        return isUnreadable(file, position) ? -1 : ::pread(file, buffer, size, position);
+    }
+
+    static inline ino_t inode;
+};
+
+TEST_F(SavedGame, LastGoodCopyIsRestoredIfTheDatabaseCannotBeRead) {
+    UnreadableBlock block(database);
+    OwnGame run(folder.path);
+    EXPECT_THAT(run.wait(1).popupText(), HasSubstr("last good copy"));
+    EXPECT_EQ(run.coins(), Coins);
+}
+
 // The database of the game's own server is damaged, and so is its backup copy.
 TEST_F(SavedGame, NewAccountGetsTheProgressIfThereIsNoGoodCopy) {
     write(database, "rubbish");
@@ -239,6 +287,22 @@ TEST(OwnServer, WrongClockNeitherTakesNorBringsWelcomeGifts) {
             }
         }
     }
+}
+
+// A booster ends at a time of the clock. The device sleeps meanwhile.
+TEST(OwnServer, BoosterEndsWhileTheGameIsPaused) {
+    ScratchFolder folder;
+    OwnGame run(folder.path);
+    run.wait(1);
+    Caller player{hub().getCurrentUserId()};
+    auto isShown = [&] { return run.server().read({"default", "Y", player.uid, "P", "b", "pu"}) == 1; };
+    run.server().change([&](Change& change) { Booster::add(change, player, /*days=*/1); });
+    run.utc += 23 * Span::Hour;
+    run.wait(1);
+    EXPECT_TRUE(isShown());
+    run.utc += 2 * Span::Hour;
+    run.wait(1);
+    EXPECT_FALSE(isShown());
 }
 
 // The device's secret is in another file. With it, the server finds the account of this device.

@@ -126,8 +126,10 @@ void RewardClaims::sendNext() {
 void RewardClaims::handleReply(const PendingClaim& sentClaim, const std::string& userId,
                                const Snapshot& reply) {
     isSending = false;
-    if (reply.error() == Session::Offline) {
-        // The claims stay stored, and are sent again after the next connection.
+    // Without an answer, the claims stay stored, and are sent again after the next connection. If the server
+    // has already processed a claim, it recognizes the id.
+    bool isAnswered = reply.error() != Session::Offline && reply.error() != Session::Forgotten;
+    if (!isAnswered) {
         for (auto& [id, caller] : callers) caller.onAnswered(false);
         return sendWhenConnected();
     }

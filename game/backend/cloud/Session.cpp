@@ -229,7 +229,7 @@ void Session::handleWelcome(Json& message) {
             bool isListening = !request.onReply;
             return request.wasSent && request.kind != Kind::Read && !isListening;
         };
-        failRequests(mayBeProcessed, "unknown whether the request was processed");
+        failRequests(mayBeProcessed, Forgotten);
     }
 
     isEstablished = true;

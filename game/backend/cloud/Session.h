@@ -50,6 +50,8 @@ public:
     static constexpr double TimeoutSeconds = 10;
     /// The error of requests that fail because there is no connection.
     static constexpr const char* Offline = "offline";
+    /// The error of requests that the server may have processed, but no longer remembers.
+    static constexpr const char* Forgotten = "unknown whether the request was processed";
 
     explicit Session(Object& parent);
     ~Session() override;

@@ -15,5 +15,6 @@ PREF_TABLE(Prefs, aimRows,
     (int, Last_Used_Gem_Index, "lastGemIndex", 0)
     (std::string, PowerUp_AB_Test, "powerUp_ab_test", "B")
     (std::string, Pending_PowerUp, "pending_powerup")
+    (std::string, PowerAimTurn, "power_aim_turn")
 )
 // clang-format on

@@ -14,6 +14,7 @@
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
+#include "shared/session/StoredMatch.h"
 
 #include <algorithm>
 
@@ -48,6 +49,11 @@ const char* modeName() {
     }
 }
 
+/// Returns a name for the current turn of the online match, which is the same after a restart of the app.
+std::string onlineTurn() {
+    return StoredMatch::LastGameId.get() + "/" + std::to_string(StoredMatch::C_from_NODE_T);
+}
+
 int64_t MyGems() { return std::max(0ll, onlineStats().totalGems); }
 
 /// Free power aims that will be left after the server has confirmed all pending uses.
@@ -65,7 +71,11 @@ PowerUp::PowerUp(Node& hud, const char* name, GameManager& match) : Button(hud, 
     });
     // A power aim is only active (`IsPowerUp`) for one shot. Offline, `spendActive` takes it from the
     // player's stock, even if the time runs out before the shot.
-    match.onTurnStart.connect(this, [this](int) { IsPowerUp = sentEventThisHit = false; });
+    match.onTurnStart.connect(this, [this](int) {
+        // If the app was restarted or paused, the same turn can start again. Its power aim is already paid.
+        IsPowerUp = chosenMatch().IsOnlineMode() && ownStriker() && Prefs::PowerAimTurn == onlineTurn();
+        sentEventThisHit = false;
+    });
     match.onShot.connect(this, [this] { spendActive(); });
     match.timer.onTimeUp.connect(this, [this] { spendActive(); });
     match.board.onPocketed.connect(this, [this](auto&, auto&) { FireAnalytics(); }); // logs the success
@@ -185,6 +195,7 @@ void PowerUp::OnClick_PowerUp() {
     if (!isFree && !requireBalance(ShopRedirection::Currency::Gems, price + PendingPowerUps::PendingGems()))
         return showToast("Oops!_You_do_not_have_sufficient_gems_PowerUp_S");
     activate();
+    Prefs::PowerAimTurn = onlineTurn();
     // "no" is the number of uses in this match.
     logEvent("PA_USED", {{"mode", "LiveMatch"}, {"no", std::to_string(PowerUp_Used_Limit)}});
     // After a free use, prices start again at the beginning of the list.

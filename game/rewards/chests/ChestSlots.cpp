@@ -199,7 +199,7 @@ bool ChestSlots::canReduce(const Chest& chest) {
 
 void ChestSlots::WatchAds(int slot, Loading& spinner) {
     if (spinner.IsActive()) return; // a video is already loading
-    watchForReward(Video, spinner, [this, slot] { ReduceSlotTime_Cloud(slot); });
+    watchForReward(Video, spinner, ReduceTime, [this, slot] { ReduceSlotTime_Cloud(slot); });
 }
 
 void ChestSlots::ReduceSlotTime_Cloud(int slot) {

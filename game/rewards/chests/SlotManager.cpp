@@ -19,7 +19,11 @@ SlotManager::SlotManager(Node& pages) : HomePage(pages, "SlotManager", TabNumber
         view.slot.onClick = [this, slot] { ShowSlotPopup(slot); };
         view.chestButton.onClick = [this, slot] { Onclick_Chest(slot); };
     }
-    chestSlots().callback_OnSlotDataFetch.connect(this, [this] { Update_Slots(); });
+    chestSlots().callback_OnSlotDataFetch.connect(this, [this] {
+        Update_Slots();
+        // The server may have opened the chest after the time limit.
+        later("OpenInHand", ReopenDelay, [this] { reopenPendingChest(); });
+    });
 }
 
 void SlotManager::Update_Slots() {
@@ -131,7 +135,9 @@ void SlotManager::OpenChestRewardPanel(const ChestSlots::PendingChest& chest) {
 void SlotManager::reopenPendingChest() {
     auto chest = ChestSlots::pendingChest();
     if (!chest || !isPageOpen || opened >= 0 || cloud().session.isOffline()) return;
-    if (hasReopenedChest) return; // so a chest that the server doesn't answer isn't shown at each visit
-    hasReopenedChest = true;
+    auto* inSlot = chestSlots().chestIn(chest->slot);
+    bool isStillClosed = inSlot && inSlot->number == chest->number;
+    // If the server doesn't answer, the chest isn't shown again at each visit.
+    if (isStillClosed && std::exchange(hasReopenedChest, true)) return;
     OpenChestRewardPanel(*chest);
 }

@@ -13,8 +13,6 @@
 
 namespace {
 
-constexpr const char* ClaimDeal = "LockedDealManagerFunc-onLockedDealClaimManager";
-
 Json deviceInfo() {
     return {{"os", CommonUtill::getOsName()},
             {"tz", TimeZones::getTimeZone()},
@@ -27,7 +25,7 @@ LockedDeals::LockedDeals() { provide(*this); }
 
 void LockedDeals::started() {
     auto onLateReply = [this](const std::string& function, const Snapshot& reply) {
-        if (function == ClaimDeal) applyReply(reply);
+        if (function == ClaimFunction) applyReply(reply);
     };
     find<RewardClaims>()->onLateReply.connect(this, onLateReply);
     // Loads the deals again when the player has bought one.
@@ -90,7 +88,7 @@ void LockedDeals::GetLockedDealsData() {
 void LockedDeals::ClaimLockedDeals(int deal) {
     auto claim = deviceInfo();
     claim["deal"] = deal;
-    claimReward(ClaimDeal, std::move(claim), [this](const Snapshot& reply) {
+    claimReward(ClaimFunction, std::move(claim), [this](const Snapshot& reply) {
         if (!applyReply(reply)) showToast("Try_After_sometime");
     });
 }

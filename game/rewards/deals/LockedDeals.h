@@ -16,6 +16,9 @@ class LockedDeals : public Object {
 public:
     LockedDeals();
 
+    /// The server function that `ClaimLockedDeals` calls.
+    static constexpr const char* ClaimFunction = "LockedDealManagerFunc-onLockedDealClaimManager";
+
     /// Returns all deals, or null until the server has sent them. `deal` returns a single deal, counted from
     /// 1.
     const ConfigsData* FetchlockedDealsData() const;

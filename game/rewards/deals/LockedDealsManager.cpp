@@ -57,7 +57,8 @@ void LockedDealCard::AddButtonListener() {
     if (isFree) {
         lockedDeals().ClaimLockedDeals(number);
     } else if (isForVideos) {
-        watchForReward(Video, loading, [number = number] { lockedDeals().ClaimLockedDeals(number); });
+        watchForReward(Video, loading, LockedDeals::ClaimFunction,
+                       [number = number] { lockedDeals().ClaimLockedDeals(number); });
     } else {
         loading.showLoading(true);
         // The server checks that the product still contains these amounts.

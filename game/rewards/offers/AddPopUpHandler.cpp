@@ -17,6 +17,7 @@
 namespace {
 
 constexpr RewardedVideo Video{RewardedAd::GameLaunch, Constants::PLACEMENT::GAMELUNCH, 0.05};
+constexpr const char* GameLaunchReward = "RewardDailyBonusFunctions-onRewardGameLaunch";
 
 } // namespace
 
@@ -36,7 +37,7 @@ AddPopUpHandler::AddPopUpHandler() : PopupAnimation("AddPopUpHandler") {
 }
 
 void AddPopUpHandler::OnClick() {
-    watchForReward(Video, adLoading, [popup = Ref(this)] { ClaimReward(popup); });
+    watchForReward(Video, adLoading, GameLaunchReward, [popup = Ref(this)] { ClaimReward(popup); });
 }
 
 /// Claims the coins for the popup's video. The popup may already be closed.
@@ -61,6 +62,6 @@ void AddPopUpHandler::ClaimReward(Ref<AddPopUpHandler> popup) {
         if (isPaid) playClip(Clip::CoinCollect);
         popup->later("Hide", isPaid ? CoinAnimationTime : CloseDelay, [popup] { popup->HideAnim(); });
     };
-    claimReward("RewardDailyBonusFunctions-onRewardGameLaunch",
-                {{"z", TimeZones::getTimeZone()}, {"v", CommonUtill::GetVersionCode()}}, onReply);
+    claimReward(GameLaunchReward, {{"z", TimeZones::getTimeZone()}, {"v", CommonUtill::GetVersionCode()}},
+                onReply);
 }

@@ -22,6 +22,7 @@ constexpr const char* Placement = Constants::PLACEMENT::REWARDTIMELINE_POPUP;
 /// Two rewarded videos, so that one can be loaded while the other is playing.
 constexpr RewardedVideo Videos[] = {{RewardedAd::TimelinePopup, Placement, 0.05},
                                     {RewardedAd::TimelinePopup2, Placement, 0.05}};
+constexpr const char* PopupVideo = "RewardDailyBonusFunctions-onRewardTimeLinePopup";
 
 struct ClaimResult {
     int count = 0; ///< number of videos watched today
@@ -95,7 +96,8 @@ void FreeCoinGemsPopUp::Series::watch() {
     auto* ads = find<Ads>();
     bool isOnlySecondLoaded = ads && !ads->isLoaded(Videos[0].ownAd) && ads->isLoaded(Videos[1].ownAd);
     auto& video = isOnlySecondLoaded ? Videos[1] : Videos[0];
-    watchForReward(video, adLoading, [inGems = inGems, series = Ref(this)] { claim(inGems, series); });
+    watchForReward(video, adLoading, PopupVideo,
+                   [inGems = inGems, series = Ref(this)] { claim(inGems, series); });
 }
 
 void FreeCoinGemsPopUp::Series::claim(bool inGems, Ref<Series> series) {
@@ -129,7 +131,7 @@ void FreeCoinGemsPopUp::Series::claim(bool inGems, Ref<Series> series) {
     };
     // "type" is 0 for coins and 1 for gems.
     claimReward(
-        "RewardDailyBonusFunctions-onRewardTimeLinePopup",
+        PopupVideo,
         {{"type", int(inGems)}, {"v", CommonUtill::GetVersionCode()}, {"z", TimeZones::getTimeZone()}},
         onReply);
 }

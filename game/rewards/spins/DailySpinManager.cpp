@@ -2,7 +2,6 @@
 
 #include "backend/claims/RewardClaims.h"
 #include "backend/cloud/Cloud.h"
-#include "backend/hub/Addresses.h"
 #include "backend/hub/CloudFunctions.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/PurchaseCredits.h"
@@ -41,9 +40,7 @@ const Json* stateIn(const Snapshot& reply) {
     return &state;
 }
 
-constexpr const char* LuckySpin = "claimSpinsCoins";
-
-/// Arguments of `LuckySpin` for a spin that the player got for watching a video.
+/// Arguments of `DailySpinManager::LuckySpin` for a spin that the player got for watching a video.
 Json videoSpinArguments() { return {{"wv", 1}}; }
 
 Json timeZoneArguments() { return {{"tz", TimeZones::getTimeZone()}}; }
@@ -195,20 +192,6 @@ int DailySpinManager::luckyVideosLeft() const {
 
 BumperShop DailySpinManager::getBumperShop() {
     return readRecordText<BumperShop>(Prefs::BumperShop.get()).value_or(BumperShop{});
-}
-
-void DailySpinManager::Update_BumperSpinCount() {
-    auto user = hub().getCurrentUserId();
-    if (user.empty()) return;
-    auto onValue = [this](Snapshot value) {
-        auto spinsLeft = value.as<int>();
-        if (!dailySpinStats || !spinsLeft) return;
-        dailySpinStats->bumperAvalibale = *spinsLeft;
-        onChanged();
-    };
-    // The path of the number of bumper spins that the player still has.
-    auto spinsLeftPath = cloud().database(addresses().FB_GEM_STATUS_DBURL) / "S" / user / "b" / "ba";
-    spinsLeftPath.get({this, onValue});
 }
 
 // --- The daily bonus

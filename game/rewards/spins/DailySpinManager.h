@@ -38,6 +38,8 @@ public:
     // reply, the code is `Follows`: the coins are credited later.
 
     static constexpr int Credited = 200, AlreadyClaimed = 201, Follows = 202, Failed = 0;
+    /// The server function that pays the prize of a lucky wheel spin.
+    static constexpr const char* LuckySpin = "claimSpinsCoins";
     void claimDailyWheelBonus(Reply<int, int> done);
     /// Claims the prize of a lucky wheel spin. Answers with a result code and the credited coins. `forVideo`
     /// is true if the player got the spin for watching a video.
@@ -65,9 +67,8 @@ public:
     int luckyVideosLeft() const;
 
     static BumperShop getBumperShop();
-    /// Requests the number of the player's bumper wheel spins from the server again, because a purchase or
-    /// prize has added some.
-    void Update_BumperSpinCount();
+    /// Requests the state again, because a purchase or prize has added spins of the bumper wheel.
+    void Update_BumperSpinCount() { refetchState(); }
 
     // --- The daily bonus
 

@@ -237,7 +237,7 @@ void SetWheelValues::frame() {
 }
 
 void SetWheelValues::ShowLuckyBonusWatchAd() {
-    watchForReward(Video, offer.adLoading, [screen = Ref(this)] {
+    watchForReward(Video, offer.adLoading, DailySpinManager::LuckySpin, [screen = Ref(this)] {
         constexpr bool ForVideo = true;
         if (screen && screen->stage == Stage::Offer)
             screen->spin(ForVideo);

@@ -1,8 +1,10 @@
 #include "shell/waiting/RewardedVideo.h"
 
+#include "platform/Json.h"
 #include "platform/PreferenceStore.h"
 #include "shared/Constants.h"
 #include "shared/services/Analytics.h"
+#include "shared/services/Claims.h"
 #include "shared/services/Toasts.h"
 #include "shell/waiting/Ask.h"
 #include "shell/waiting/Loading.h"
@@ -101,7 +103,11 @@ void playForReward(const RewardedVideo& video, std::function<void()> onEarned,
         }));
 }
 
-void watchForReward(const RewardedVideo& video, Loading& spinner, std::function<void()> onEarned) {
+void watchForReward(const RewardedVideo& video, Loading& spinner, std::string_view claimFunction,
+                    std::function<void()> onEarned) {
+    auto* claims = find<Claims>();
+    bool isClaimPending = claims && !claims->unanswered(claimFunction).empty();
+    if (isClaimPending) return showToast("Reward_follows");
     video.log(Constants::REWARDED_OPT_IN);
     video.fetch(spinner, [video, onEarned] {
         playForReward(video, onEarned, [video](bool isEarned) {

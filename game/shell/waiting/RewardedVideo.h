@@ -50,4 +50,9 @@ void playForReward(const RewardedVideo& video, std::function<void()> onEarned,
 
 /// Loads and shows a video for a reward after the press of a button. `spinner` is visible while the video is
 /// loading. Each step is logged for the developers' statistics.
-void watchForReward(const RewardedVideo& video, Loading& spinner, std::function<void()> onEarned);
+///
+/// `claimFunction` is the server function that pays the reward. While an earlier claim to it is unanswered,
+/// only a toast is shown. The server limits the number of rewards, so the player might watch another video in
+/// vain.
+void watchForReward(const RewardedVideo& video, Loading& spinner, std::string_view claimFunction,
+                    std::function<void()> onEarned);

@@ -44,8 +44,6 @@ struct PurchaseReply {
         {"s", &Me::isSuccess}, {"c", &Me::code}, {"vw", &Me::videosWatched}};
 };
 
-constexpr const char* PurchaseFunction = "assetStoreRelateFunctions-purchaseAsset";
-
 bool isForMoney(const AssetConfig& asset) { return asset.category == AssetCategory::IAP; }
 
 /// Returns the number of days until the item's sale ends, including today.

@@ -67,6 +67,8 @@ public:
     /// Reports that the player has watched a video to get the item. After the last required video, the player
     /// owns the item.
     void CountVideo(int id, Reply<bool> done);
+    /// The server function that sells an item, also for videos.
+    static constexpr const char* PurchaseFunction = "assetStoreRelateFunctions-purchaseAsset";
     /// Equips an item that the player owns, on this device and in the account.
     void equip(int id, AssetType type);
     /// Equips an item through a server function, which checks that the player owns the item. Only tests use

@@ -150,7 +150,8 @@ void AssetOffer::OnClickWatchAds() {
         if (isCounted) showBought(boughtId); // does nothing if more videos are needed
     };
     Reply<bool> done{this, onCounted};
-    watchForReward(Video, adLoading, [itemId = id, done] { countVideo(itemId, done); });
+    watchForReward(Video, adLoading, AssetsManager::PurchaseFunction,
+                   [itemId = id, done] { countVideo(itemId, done); });
 }
 
 void AssetOffer::OnClickIAP() {

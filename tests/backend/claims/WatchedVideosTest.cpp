@@ -83,6 +83,11 @@ struct WatchedVideos : SignInWorld {
     }
     int64_t coins() { return coinsOnServer(game->uid()); }
     int64_t gems() { return gemsOnServer(game->uid()); }
+    void press(Button& button, double thenSeconds = 2) {
+        pressedButton = &button;
+        SignInWorld::press(button, thenSeconds);
+    }
+    Ref<Button> pressedButton; ///< the last one
     /// Kills the game, so that it can't save anything more. Then starts it again, and signs in.
     void killAndSignIn() {
         in.reset();
@@ -115,6 +120,8 @@ const CarromAssets& peacock() {
     return *std::ranges::find(CarromAssets::all(), WatchedVideos::Peacock, &CarromAssets::Id);
 }
 
+/// The first `PaidByServer` of them are paid by the server, and the others on the device.
+constexpr int PaidByServer = 7;
 const VideoOffer offers[] = {
     {"Asset",
      [](WatchedVideos& test) {
@@ -251,6 +258,41 @@ TEST_P(WatchedVideo, PaysOnceIfTheGameEndsRightAfterIt) {
     for (int starts = 0; starts < 2; ++starts) {
         killAndSignIn();
         EXPECT_EQ(offer.owned(*this) - ownedBefore, offer.reward);
+    }
+}
+
+/// Tests each offer that the server pays.
+struct StalledVideo : WatchedVideos, testing::WithParamInterface<VideoOffer> {};
+
+INSTANTIATE_TEST_SUITE_P(Offers, StalledVideo, testing::ValuesIn(offers, offers + PaidByServer),
+                         [](auto& test) { return std::string(test.param.name); });
+
+// The server pays only up to its limits, and the game doesn't know whether it would pay for another video.
+TEST_P(StalledVideo, NoOtherVideoStartsUntilTheServerHasPaid) {
+    GetParam().startVideo(*this);
+    auto videoButton = pressedButton;
+    wait(TestAdvert::VideoSeconds);
+    game->network.isStalled = true;
+    press(openScreen<TestAdvert>().finishBtn, 9); // until the game no longer waits for the answer
+
+    if (videoButton) videoButton->press();
+    wait(0.5);
+    EXPECT_FALSE(findScreen<TestAdvert>());
+}
+
+// The server was restored from a backup, for example, so it has forgotten the game's last requests.
+TEST_F(WatchedVideos, ClaimIsPaidOnceIfTheServerHasForgottenTheRequest) {
+    for (bool isProcessed : {false, true}) {
+        auto coinsBefore = coins();
+        game->network.latency = 1;
+        DailySpinManager::claimWithoutWheel();
+        wait(isProcessed ? 1.5 : 0.5);
+        ++game->network.cuts; // before the answer arrives
+        game->network.latency = 0;
+        for (auto& [key, row] : std::map(database->rows.begin(), database->rows.end()))
+            if (key.starts_with("system/devices/")) setServerValue(key + "/run", "another run of the game");
+        wait(3);
+        EXPECT_EQ(coins() - coinsBefore, LuckySpinCoins) << isProcessed;
     }
 }
 

@@ -11,6 +11,7 @@
 #include "shared/services/Claims.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
 
 #include <gmock/gmock.h>
@@ -274,6 +275,22 @@ TEST(PowerUp, OnlineUsesAreFreeOrGetMoreExpensive) {
         EXPECT_EQ(match.services.uncharged, uncharged);
         EXPECT_EQ(Prefs::Last_Used_Gem_Index, c.nextPriceAfterUse);
     }
+}
+
+// If the app ends or is paused before the shot, the turn starts again.
+TEST(PowerUp, PaidPowerAimStaysActiveIfItsTurnStartsAgain) {
+    PowerAimMatch match(Online);
+    onlineStats().totalGems = 100;
+    localStorage().setLastGameId("match");
+    localStorage().set_C_from_NODE_T(4); // the number of the turn
+    ASSERT_TRUE(match.press());
+    auto& buttonAfterRestart = match.scene->make<PowerAimHud>(match.match()).powerUp;
+    match.match().startTurn(0);
+    EXPECT_TRUE(buttonAfterRestart.IsPowerUp);
+
+    localStorage().set_C_from_NODE_T(5);
+    match.match().startTurn(0);
+    EXPECT_FALSE(buttonAfterRestart.IsPowerUp) << "it helps only one shot";
 }
 
 // Matches between several people at one device have no power aims.

@@ -21,7 +21,7 @@ struct MatchTalkTest : TalkWorld {
     static constexpr int LaughPrice = 300, RosePrice = 500;
 
     MatchTalkTest() {
-        startMatch(/*seats=*/2);
+        startMatch(/*seats=*/2, /*isTalkPaid=*/false);
         for (auto& game : games) {
             Game::In in(game);
             openOnlineTable();
@@ -156,6 +156,26 @@ TEST_F(MatchTalkTest, GiftFliesToThePressedPanelAndStaysThere) {
     // The slots have the order of the seats, so `gifts[1]` belongs to Ravi on both devices.
     for (auto person : {Asha, Ravi}) EXPECT_EQ(picture(person, "MatchTalk.gifts[1].gift"), "gifts/rose.png");
     EXPECT_FALSE(tryToPress(Ravi, "MatchTalk.gifts[1].button")) << "players can't send gifts to themselves";
+}
+
+// The connection stalls, so nothing happens after the player has chosen a gift, and they choose it again.
+TEST_F(MatchTalkTest, GiftThatIsChosenAgainDuringAStallIsPaidOnce) {
+    auto coinsBefore = coins(Asha);
+    player(Asha).network.isStalled = true;
+    for (int choice = 0; choice < 2; ++choice) {
+        press(Asha, OpponentsGiftSlot);
+        press(Asha, RoseGift);
+    }
+    player(Asha).network.isStalled = false;
+    wait(1);
+    EXPECT_EQ(property(Ravi, "GiftFlight", "look"), "rose");
+    EXPECT_EQ(coins(Asha), coinsBefore - RosePrice);
+    wait(6);
+
+    press(Asha, OpponentsGiftSlot);
+    press(Asha, RoseGift);
+    EXPECT_EQ(property(Ravi, "GiftFlight", "look"), "rose") << "the next rose arrives, too";
+    EXPECT_EQ(coins(Asha), coinsBefore - 2 * RosePrice);
 }
 
 // Players can disable typed messages. Quick messages then have a panel of their own instead of the chat.

@@ -389,6 +389,17 @@ TEST_P(InterruptedChestTest, ChestIsPaidOnceDespiteTapsAndLostConnections) {
     expectPaidOnce();
 }
 
+TEST_F(ChestsTest, CardsAppearIfTheAnswerArrivesAfterTheTimeLimit) {
+    addChest({.slot = 0, .kind = Elite, .status = Ready});
+    game->network.isStalled = true;
+    press(slot(0).chestButton, 11.5);
+    EXPECT_FALSE(findScreen<ChestRewardUI>()) << "the time limit is 10 seconds";
+    game->network.isStalled = false;
+    wait(3);
+    EXPECT_TRUE(showAllCards());
+    EXPECT_FALSE(ChestSlots::pendingChest());
+}
+
 TEST_F(ChestsTest, NextChestOpensOnlyAfterAllCardsWereShown) {
     addChest({.slot = 0, .kind = Elite, .status = Ready});
     addChest({.slot = 1, .kind = Pro, .status = Ready});

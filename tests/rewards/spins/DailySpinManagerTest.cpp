@@ -93,6 +93,16 @@ struct DailySpinManagerTest : SignInWorld {
     }
 };
 
+TEST_F(DailySpinManagerTest, BoughtBumperSpinsAppearAfterALostConnection) {
+    game->connector().isOffline = true;
+    ++game->network.cuts; // right after the payment
+    setBumperSpinsOnServer(3);
+    game->connector().isOffline = false;
+    waitUntil([] { return cloud().session.isConnected(); });
+    wait(1);
+    EXPECT_EQ(dailySpins().dailySpinStats->bumperAvalibale, 3);
+}
+
 TEST_F(DailySpinManagerTest, ClaimReturnsThePaymentAndUpdatesTheGame) {
     auto& stats = dailySpins().dailySpinStats;
     ASSERT_TRUE(stats);

@@ -12,7 +12,7 @@ namespace {
 
 /// Fixture with two players who see the result of their match.
 struct ResultTalkTest : TalkWorld {
-    Game &winner = startMatch(/*seats=*/2), &loser = player(1);
+    Game &winner = startMatch(/*seats=*/2, /*isTalkPaid=*/false), &loser = player(1);
 
     ResultTalkTest() {
         for (auto& game : games) {
