@@ -11,7 +11,9 @@
 #include "shared/Formatter.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/session/LocalStorage.h"
+#include "shared/session/StoredMatch.h"
 #include "shell/SceneManager.h"
+#include "shell/home/Partner.h"
 
 namespace {
 
@@ -49,15 +51,25 @@ void ReConnectToOldGame(const PlayerStatus& status) {
     sceneManager().rejoin(status);
 }
 
-/// Shows the result of a match that ended while the player was away, and deletes the match's records.
 void showGameOverPopup(const std::optional<PlayerStatus>& status) {
-    localStorage().setPsNodeData(); // clears the record on this device
-    deletePsNode({}, status ? status->matchId : "");
-    if (!status || !status->result) return;
+    localStorage().setPsNodeData(); // there is no match to return to
+    if (!status) return;
+    // The player has seen the result, but the record wasn't deleted, because the connection was lost.
+    bool wasSeen = StoredMatch::SeenResult == status->matchId;
+    auto* results = find<AwayResults>();
+    if (!status->result || !results || wasSeen) return deletePsNode({}, status->matchId);
     bool won = hasWon(*status);
     auto coins = won ? status->result->winnerCoins : 0;
     const char* message = "ps_msg_1"; // the player has lost
     if (won) message = coins ? "ps_msg_2" : "no_prize_today";
-    if (auto* results = find<AwayResults>())
-        results->queue("ps_title", message, "ok", coins ? Formatter::AbbreviateNumber(coins) : "");
+    bool countsForTournaments = status->seatCount != 4 && !status->isPrivateMatch;
+    results->queue(message, coins ? Formatter::AbbreviateNumber(coins) : "",
+                   [=, matchId = status->matchId] { markResultSeen(matchId, won, countsForTournaments); });
+}
+
+void markResultSeen(const std::string& matchId, bool hasWon, bool countsForTournaments) {
+    StoredMatch::SeenResult = matchId;
+    deletePsNode({}, matchId);
+    auto* partner = find<Partner>();
+    if (partner && countsForTournaments) partner->SubmitScore(hasWon);
 }

@@ -3,6 +3,7 @@
 #include "backend/cloud/Snapshot.h"
 #include "platform/Reply.h"
 
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -17,14 +18,19 @@ void getPsNodeData(Reply<Snapshot> done);
 /// id, nothing is deleted. `done` isn't called while the app is offline.
 void deletePsNode(Reply<> done = {}, const std::string& matchId = "");
 void ReConnectToOldGame(const PlayerStatus& status);
+/// Tells the player the result of a match that ended while they were away. The server keeps the result until
+/// the player sees it.
 void showGameOverPopup(const std::optional<PlayerStatus>& status);
+/// Must be called when the player sees the result of an online match. Deletes the server's record of the
+/// match. If the match `countsForTournaments`, also reports the result to the partner company.
+void markResultSeen(const std::string& matchId, bool hasWon, bool countsForTournaments);
 
 /// Interface that shows the result of a match that ended while the player was away.
 class AwayResults {
 public:
     virtual ~AwayResults() = default;
-    /// Queues a result. `title`, `message` and `button` are keys of translated texts; `prize` is shown
-    /// unchanged.
-    virtual void queue(const std::string& title, const std::string& message, const std::string& button,
-                       const std::string& prize) = 0;
+    /// Queues a result. `message` is the key of a translated text, into which `prize` is inserted unchanged.
+    /// `onShown` is called when the player sees the result.
+    virtual void queue(const std::string& message, const std::string& prize,
+                       std::function<void()> onShown) = 0;
 };

@@ -5,9 +5,11 @@
 #include "backend/hub/SignInState.h"
 #include "backend/login/SignInFlow.h"
 #include "home/screen/HomeAB.h"
+#include "home/screen/MatchStatus.h"
 #include "shared/Constants.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/prefs/RoomPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
@@ -35,6 +37,7 @@ MainMenuUI::MainMenuUI() : Screen("MainMenuUI", Layer::Scene), playButtons(addPa
     provide<HomeScreen>(*this);
     homePopupQueue().RefreshQueueForNextTime(*this); // begins to count the popups of this visit
     if (adBreaks().SessionStartTime == 0) adBreaks().SessionStartTime = app().utc();
+    Prefs::IsPrivateModeJoined = false; // may still be true if the app was closed in a private room
 
     constexpr int CoinPanel = 0, GemPanel = 1;
     topBar.CoinShopBtn.onClick = [this] { ShopBtn_OnClick(CoinPanel); };
@@ -69,6 +72,7 @@ void MainMenuUI::started() {
         sound->PauseBgMusic(false);
     }
     homeStart().run(*this);
+    find<MatchStatus>()->check();
 }
 
 /// Handles the device's back key. It closes a popup, returns to the home page, or offers to close the app.

@@ -2,7 +2,6 @@
 
 #include "backend/profile/ProfileBar.h"
 #include "home/screen/HomePopups.h"
-#include "home/screen/MatchStatus.h"
 #include "home/screen/PlayButtons.h"
 #include "home/screen/TabViewScroll.h"
 #include "platform/Screen.h"
@@ -43,5 +42,4 @@ private:
     void registerPage(HomePage& page) override { tabViewScroll.add(page); }
 
     PlayButtons& playButtons;
-    MatchStatus status{*this};
 };

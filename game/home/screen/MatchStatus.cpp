@@ -1,41 +1,56 @@
 #include "home/screen/MatchStatus.h"
 
 #include "backend/cloud/Cloud.h"
+#include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/MatchRecord.h"
-#include "records/PlayerStatus.h"
+#include "home/startup/StartRoutes.h"
 #include "shared/Constants.h"
-#include "shared/prefs/RoomPrefs.h"
 #include "shared/session/LocalStorage.h"
+#include "shell/SceneManager.h"
 #include "shell/waiting/Ask.h"
 #include "store/assets/AssetsManager.h"
 
-MatchStatus::MatchStatus(Object& home) : Object(home) {
-    Prefs::IsPrivateModeJoined = false; // may still be true if the app was closed in a private room
-    // Reads the player's match status on the server.
-    connection = cloud().session.whenConnected(this, [this] {
-        getPsNodeData({this, [this](Snapshot value) { handleStatus(value); }});
-    });
+void MatchStatus::started() {
+    connection = cloud().session.whenConnected(this, [this] { check(); });
 }
 
-/// Returns the player to a running match, or shows the result of a match that ended while they were away.
+/// Reads the player's match status on the server. Without a connection, the next one does this.
+void MatchStatus::check() {
+    if (!cloud().session.isConnected() || hub().getCurrentUserId().empty()) return;
+    getPsNodeData({this, [this](Snapshot value) { handleStatus(value); }});
+}
+
 void MatchStatus::handleStatus(const Snapshot& value) {
-    if (!value.exists()) return;
-    auto status = readRecord<PlayerStatus>(value.value());
-    if (!status || status->matchId.empty()) return;
-    // An id such as "-1" is only a placeholder. The record then contains no match, and is deleted.
-    if (!status->hasMatch()) return deletePsNode(/*done=*/{}, status->matchId);
-    constexpr int Running = 0, Over = 4; // values of `matchState`
-    if (status->matchState == Over) return showGameOverPopup(status);
-    if (status->matchState != Running) return;
+    using StartRoutes::Match;
+    auto status = value.as<PlayerStatus>();
+    // The scene of online matches follows the record itself. A record without an id belongs to a search that
+    // another device has started.
+    if (!status || status->matchId.empty() || SceneManager::isAtOnlineMatch()) return;
+    auto match = StartRoutes::matchStateOf(status);
+    if (match == Match::Stale) return deletePsNode({}, status->matchId);
+    if (match == Match::Ended) return showGameOverPopup(status);
+    // Another device may be playing the match. So the player is only taken away from what they are doing if
+    // this device has played it.
+    bool isAtHome = SceneManager::GetCurrentSceneName() == SceneManager::maineMenuSceneName2;
+    bool isOwnMatch = localStorage().getLastGameId() == status->matchId;
+    if (match != Match::Running || !(isAtHome || isOwnMatch)) return;
 
     localStorage().setPsNodeData(recordText(*status));
-    // A match needs the catalogue of boards and strikers. The match might have ended while the catalogue was
-    // loading, so `rejoin` reads the stored match status again.
-    auto rejoin = [] {
-        if (auto running = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
-            ReConnectToOldGame(*running);
-    };
-    if (!assetsManager().isLoaded())
-        return assetsManager().GetAssetStoreData(ask<>(this, {Constants::LOGIN_TIMEOUT_DURATION}, rejoin));
-    rejoin();
+    // A match needs the catalogue of boards and strikers.
+    if (assetsManager().isLoaded())
+        mustReturn = true;
+    else
+        assetsManager().GetAssetStoreData(
+            ask<>(this, {Constants::LOGIN_TIMEOUT_DURATION}, [this] { mustReturn = true; }));
+}
+
+/// Returns to the match as soon as no other scene is being loaded. `StartUp` leaves its scene by itself.
+void MatchStatus::frame() {
+    auto& scene = SceneManager::GetCurrentSceneName();
+    bool isStarting = scene.empty() || scene == SceneManager::splashSceneName;
+    if (!mustReturn || isStarting || sceneManager().isLeaving()) return;
+    mustReturn = false;
+    // The match may have ended meanwhile, and its record may have been deleted.
+    auto running = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
+    if (running && !SceneManager::isAtOnlineMatch()) ReConnectToOldGame(*running);
 }

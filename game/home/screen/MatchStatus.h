@@ -3,14 +3,20 @@
 #include "backend/cloud/Session.h"
 #include "backend/cloud/Snapshot.h"
 
-/// Takes the player from the home screen back to their running match. Looks for such a match when the home
-/// screen opens, and when the app reconnects.
+/// Takes the player back to their running online match from any scene, and tells them how a match ended while
+/// they were away. Asks the server for such a match after each new connection, and when the home screen
+/// opens.
 class MatchStatus : public Object {
 public:
-    explicit MatchStatus(Object& home);
+    MatchStatus() { provide<MatchStatus>(*this); }
+
+    void check();
 
 private:
+    void started() override;
+    void frame() override;
     void handleStatus(const Snapshot& value);
 
     Subscription connection;
+    bool mustReturn = false; ///< `LocalStorage` has the record of a match to which the player must return
 };

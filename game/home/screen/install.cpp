@@ -1,5 +1,6 @@
 #include "backend/hub/MatchRecord.h"
 #include "home/screen/MainMenuUI.h"
+#include "home/screen/MatchStatus.h"
 #include "home/screen/StartSteps.h"
 #include "shell/SceneManager.h"
 #include "shell/queue/GameOverPopupData.h"
@@ -9,16 +10,16 @@ namespace {
 
 struct QueuedResults : Object, AwayResults {
     QueuedResults() { provide<AwayResults>(*this); }
-    void queue(const std::string& title, const std::string& message, const std::string& button,
-               const std::string& prize) override {
+    void queue(const std::string& message, const std::string& prize, std::function<void()> onShown) override {
         auto show = [=, this](Object& scene) {
             auto isRead = std::make_shared<bool>(false);
             Reply<int> onAnswer(this, [isRead](int) { *isRead = true; });
-            auto* popup = GameOverPopupData(title, message, button, onAnswer, prize).show(scene);
+            auto* popup = GameOverPopupData("ps_title", message, "ok", onAnswer, prize).show(scene);
+            onShown();
             // The popup closes together with the home screen, for example when a friend's room opens. Then it
             // opens again at the next visit.
             popup->onClosed = {this, [=, this] {
-                                   if (!*isRead) queue(title, message, button, prize);
+                                   if (!*isRead) queue(message, prize, /*onShown=*/[] {});
                                }};
             return popup;
         };
@@ -31,6 +32,7 @@ struct QueuedResults : Object, AwayResults {
 
 void installHome(App& app) {
     app.make<QueuedResults>();
+    app.make<MatchStatus>();
     app.scenes().add(SceneManager::maineMenuSceneName2, [](Object& scene) { scene.make<MainMenuUI>(); });
     addStartSteps();
 }

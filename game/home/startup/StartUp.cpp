@@ -87,10 +87,15 @@ void StartUp::getPsNodeData() {
         }));
     else
         isDailyBonusDataFetchSuccess = false;
-    ::getPsNodeData(askServer<Snapshot>(this, ServerTimeout, [this](Snapshot status) {
+    auto onStatus = [this](Snapshot status) {
         dataSnapshotValue = std::move(status);
         if (isDailyBonusDataFetchSuccess.has_value()) HandlePsNodeResponse();
-    }));
+    };
+    // If the game was closed during a match, the player expects to return to it. So the start then also waits
+    // for a slow connection.
+    bool wasInMatch = !localStorage().getPsNodeData().empty();
+    ::getPsNodeData(wasInMatch ? ask<Snapshot>(this, ServerTimeout, onStatus)
+                               : askServer<Snapshot>(this, ServerTimeout, onStatus));
 }
 
 /// Called when the match status (`dataSnapshotValue`) and the daily bonus are loaded.
@@ -103,11 +108,8 @@ void StartUp::HandlePsNodeResponse() {
     case Match::Running:
         return InitAds([this, status] { rejoin(*status); });
     case Match::Ended:
-        // Stores the match's result on the device, because the next line deletes it on the server.
-        localStorage().setPsNodeData(dataSnapshotValue->json());
-        return deletePsNode(
-            askServer<>(this, ServerTimeout, [this] { InitAds([this] { goTo(NextStep::Finish); }); }),
-            status->matchId);
+        showGameOverPopup(status); // opens on the home screen
+        return InitAds([this] { goTo(NextStep::Finish); });
     case Match::Stale:
         deletePsNode({}, status->matchId); // the id is empty or a placeholder
         [[fallthrough]];

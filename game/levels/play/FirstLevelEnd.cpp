@@ -1,5 +1,6 @@
 #include "levels/play/FirstLevelEnd.h"
 
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/AccountSession.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/links/DeepLinks.h"
@@ -38,13 +39,17 @@ void FirstLevelEnd::started() {
     auto& popup = make<TutorialPopup>();
     popup.message.term(hasLiveMatches() ? "You_are_ready_to_play_a_live_match_with_a_real_player_now!"
                                         : "First_level_won");
-    // `match` is the player's first live match. It starts when they close the popup.
-    match.Selected_BetID = Prefs::Default_Bet;
-    match.Fee = CommonUtill::getCoinFromBetId(match.Selected_BetID).value_or(0);
+    // Without a connection, a new player's game may not have received the server's bets yet.
+    if (cloud().session.isConnected()) chooseBet();
     // A player who has opened an invite link goes to the home screen instead of this match, and pays no fee.
-    popup.fee.show(hasLiveMatches() && !deepLinks().hasPendingLink());
+    popup.fee.show(match.Fee && hasLiveMatches() && !deepLinks().hasPendingLink());
     popup.fee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(match.Fee)}});
     popup.onClosed = {this, [this] { ContinueBtn_OnClick(); }};
+}
+
+void FirstLevelEnd::chooseBet() {
+    match.Selected_BetID = Prefs::Default_Bet;
+    match.Fee = CommonUtill::getCoinFromBetId(match.Selected_BetID).value_or(0);
 }
 
 void FirstLevelEnd::ContinueBtn_OnClick() {
@@ -58,6 +63,7 @@ void FirstLevelEnd::startLiveMatch() {
     // Go home if the player's statistics aren't loaded yet (-1), or if an invite link is waiting, which the
     // home screen handles.
     if (onlineStats().totalPlayed < 0 || deepLinks().hasPendingLink()) return goHome();
+    if (!match.Fee) chooseBet();
     if (!sceneManager().startMatch(match)) goHome();
 }
 

@@ -7,11 +7,13 @@
 class FirstLevelEnd : public Object {
 private:
     void started() override;
+    void chooseBet();
     void ContinueBtn_OnClick();
     void startLiveMatch();
     void doLogin();
     void afterLogin(bool isSignedIn);
 
-    /// The player's first online match.
+    /// The player's first online match. It starts when they close the popup. The fee is 0 until the bet is
+    /// chosen.
     ChosenMatch match;
 };

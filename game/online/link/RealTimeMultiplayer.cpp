@@ -193,7 +193,6 @@ void RealTimeMultiplayer::stateChanged(int newState) {
         addMatchListeners();
         break;
     case Over:
-        deletePsNode({}, match->status.matchId); // else the home screen would show the result again
         matchMakeToastText.hide();
         // The result is shown over the board, so the board must exist.
         if (!match->turnController) onOpponnetJoined();
@@ -268,6 +267,7 @@ void RealTimeMultiplayer::setBoard(GameManager& board) {
 /// Starts to receive the turns, the players' hearts, the chat and the winner.
 void RealTimeMultiplayer::addMatchListeners() {
     if (!match->turnController) return logFailure("a match has started without a board");
+    fetchUsers(); // first, because the countdown of a turn depends on the player's striker
     match->transport.listen(*match->turnController);
     match->playersListener = (match->node / MatchNode::PLAYERS).listen(this, [this](const Snapshot& value) {
         if (auto players = value.as<Node_P>()) {
@@ -277,7 +277,6 @@ void RealTimeMultiplayer::addMatchListeners() {
         }
     });
     sideChannels.open(match->node, match->status.ownSeat);
-    fetchUsers();
     add_Node_W_Listeners();
 }
 
@@ -430,13 +429,16 @@ void RealTimeMultiplayer::frame() {
     int isPrivateMatch = match->status.isPrivateMatch;
     bool isEliminated = getLive() >= ConstantsMp::HEARTS; // `getLive` returns the number of lost hearts
     if (match->board) match->board->endMatch();
-    deletePsNode({}, match->status.matchId);
     clearMatchState();
     sideChannels.matchOver();
     if (!isEliminated) return onWinner(winner, isPrivateMatch);
     // A player who lost all hearts in a match of four sees no result screen. The home screen tells them how
     // the match ended.
-    if (auto* results = find<AwayResults>()) results->queue("ps_title", "ps_msg_out", "ok", "");
+    if (auto* results = find<AwayResults>()) {
+        constexpr bool HasWon = false, CountsForTournaments = false;
+        results->queue("ps_msg_out", "",
+                       [id = match->status.matchId] { markResultSeen(id, HasWon, CountsForTournaments); });
+    }
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
     GoToHome();
 }

@@ -1,5 +1,6 @@
 #include "rooms/result/GameOverMultiplayer.h"
 
+#include "backend/hub/MatchRecord.h"
 #include "backend/hub/RoomRecords.h"
 #include "online/hud/MatchExit.h"
 #include "online/link/RealTimeMultiplayer.h"
@@ -16,7 +17,6 @@
 #include "shared/session/PlayerStats.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
-#include "shell/home/Partner.h"
 #include "shell/queue/HomePopupQueue.h"
 #include "store/sales/OneTimeSaleManager.h"
 #include "store/sales/SaleManager.h"
@@ -35,10 +35,9 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
     // A match between friends doesn't change the leaderboards.
     bool isBetweenFriends = outcome.isPrivate && !outcome.isOfPair;
     if (auto* boards = find<LeaderBoards>(); boards && !isBetweenFriends) boards->expire();
-    // Reports the result to the tournaments of the partner company. Matches in private rooms don't count
-    // there, because friends could let each other win.
-    if (auto* partner = find<Partner>(); partner && chosenMatch().IsGame1VS1() && !outcome.isPrivate)
-        partner->SubmitScore(outcome.hasWon);
+    // Matches in private rooms don't count for tournaments, because friends could let each other win.
+    bool countsForTournaments = chosenMatch().IsGame1VS1() && !outcome.isPrivate;
+    markResultSeen(localStorage().getLastGameId(), outcome.hasWon, countsForTournaments);
 
     skipBtn.onClick = [this] { skipAnimation(); };
     CoinShopBtn.onClick = [] { openShop(ShopPanel::Coins); };
@@ -199,9 +198,7 @@ Routine GameOverMultiplayer::CheckLevelUp() {
     bool isStaying = !isLeaving && ReplayBtn.interactable;
     bool isCelebrating = feast && isStaying && feast->celebrate(gains.level);
     if (isCelebrating) {
-        // Waits until the celebration is closed, and the server has added this match to the statistics.
-        co_await until(
-            [this] { return !homePopupQueue().isPopupOpen() && outcome.isIncludedIn(onlineStats()); });
+        co_await until([] { return !homePopupQueue().isPopupOpen(); }); // the celebration is closed
         // A new level may bring a new special offer.
         limitedSale().getSaleData();
         oneTimeSale().getOneTimeSale();

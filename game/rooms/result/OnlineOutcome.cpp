@@ -1,13 +1,5 @@
 #include "rooms/result/OnlineOutcome.h"
 
-bool OnlineOutcome::isIncludedIn(const MultiplayerStats_Node& account) const {
-    if (!startStats) return true; // the statistics before the match aren't known
-    // `totalPlayed` doesn't count private matches. A private match that was won is recognised by the added
-    // coins.
-    bool hasNewCoins = account.totalCoins > startStats->totalCoins;
-    return account.totalPlayed > startStats->totalPlayed || (isPrivate && hasNewCoins);
-}
-
 OnlineOutcome onlineOutcome(const WinnerNode& winner, const Users_Node& users, int ownSeat, int winnerSeat,
                             bool fourSeats, int privateType) {
     OnlineOutcome outcome{.winAmount = winner.winAmount[0]};
@@ -42,7 +34,6 @@ OnlineOutcome onlineOutcome(const WinnerNode& winner, const Users_Node& users, i
 
     auto ownEntry = entryOf(ownSeat);
     if (winner.isUnpaid[ownEntry]) outcome.winAmount = 0;
-    if (auto& stats = users.player(int(ownEntry)).stats) outcome.startStats = stats->multiplayerStats;
     if (outcome.hasWon) outcome.chest = fourSeats ? winner.chests[ownEntry] : winner.chest;
     if (outcome.isPrivate) return outcome; // such a match brings no experience
     // In a match of two, the record has only the winner's experience, as its first entry.
@@ -54,8 +45,9 @@ OnlineOutcome onlineOutcome(const WinnerNode& winner, const Users_Node& users, i
         outcome.progressBefore = {winner.winnerLevel, winner.levelXp};
         // The level is stored for each seat, but the experience only for the winner, as the first entry.
         outcome.progressAfter = {winner.level[ownEntry], winner.currentXP[0]};
-    } else if (outcome.startStats) {
-        outcome.progressBefore = {outcome.startStats->level, outcome.startStats->xp};
+    } else if (auto& statsBefore = users.player(int(ownEntry)).stats) {
+        auto& online = statsBefore->multiplayerStats;
+        outcome.progressBefore = {online.level, online.xp};
     }
     return outcome;
 }

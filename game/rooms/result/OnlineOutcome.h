@@ -37,12 +37,6 @@ struct OnlineOutcome {
     // The local player's progress before and after the match. The level is 0 if the match's records don't
     // contain it.
     Progress progressBefore, progressAfter;
-    /// The local player's statistics from the start of the match, after the entry fee was paid.
-    std::optional<MultiplayerStats_Node> startStats;
-
-    /// Returns whether the account's statistics include this match. They may arrive after the result has
-    /// opened.
-    bool isIncludedIn(const MultiplayerStats_Node& account) const;
 };
 
 /// Computes the outcome for the player in `ownSeat`. `winnerSeat` is -1 if the match has no winner.

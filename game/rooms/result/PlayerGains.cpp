@@ -40,10 +40,8 @@ void PlayerGains::addExperience() {
 /// Fills the experience bar step by step. After a new level, the bar starts empty.
 Routine PlayerGains::fillXpBar() {
     constexpr double PointSeconds = 0.1;
-    // The server may not have sent the new experience yet.
-    co_await until([this] { return newProgress().has_value(); });
     isExperienceAdded = true;
-    auto progress = *newProgress();
+    auto progress = newProgress();
     // The level is 0 if the progress before the match isn't known.
     if (auto& before = outcome.progressBefore; before.level) {
         int firstXp = progress.level > before.level ? 0 : before.xp;
@@ -59,40 +57,33 @@ Routine PlayerGains::fillXpBar() {
 
 void PlayerGains::finish() {
     stop("collect");
+    stop("Grow");
     coinsFly = false;
     experienceFlies = false;
     countedPart = 1;
-    // If the server hasn't sent the new experience yet, `fillXpBar` continues to wait for it.
-    if (newProgress()) {
-        stop("Grow");
-        isExperienceAdded = true;
-        missingXp = 0;
-    }
+    isExperienceAdded = true;
+    missingXp = 0;
     setStatsInfo();
 }
 
-/// Returns the player's level and experience after the match. Empty if they aren't known yet.
-std::optional<Progress> PlayerGains::newProgress() const {
+/// Returns the player's level and experience after the match.
+Progress PlayerGains::newProgress() const {
     if (outcome.progressAfter.level) return outcome.progressAfter;
     auto& account = onlineStats();
-    if (outcome.progressBefore.level && !outcome.isIncludedIn(account)) return {};
-    return Progress{std::max(1, account.level), account.xp};
+    return {std::max(1, account.level), account.xp};
 }
 
-/// Updates the displayed coins, gems and progress, without the part that is still to be animated.
+/// Updates the displayed coins, gems and progress, without the part that is still to be animated. The account
+/// already includes the match, because the server sends it together with the result.
 void PlayerGains::setStatsInfo() {
     auto& account = onlineStats();
     int64_t won = outcome.hasWon ? outcome.winAmount : 0;
-    // The account may not include the prize yet.
-    auto totalCoins = account.totalCoins + (outcome.isIncludedIn(account) ? 0 : won);
     auto uncountedCoins = int64_t(double(won) * (1 - countedPart)); // the animation still has to add them
-    coins = Formatter::AbbreviateNumber(std::max<int64_t>(0, totalCoins - uncountedCoins));
+    coins = Formatter::AbbreviateNumber(std::max<int64_t>(0, account.totalCoins - uncountedCoins));
     gems = Formatter::AbbreviateNumber(std::max(0ll, account.totalGems));
 
-    auto finalProgress = newProgress();
     bool hasOldProgress = outcome.progressBefore.level != 0; // shown until the experience is counted
-    bool showsFinal = finalProgress && (isExperienceAdded || !hasOldProgress);
-    auto shownProgress = showsFinal ? *finalProgress : outcome.progressBefore;
+    auto shownProgress = isExperienceAdded || !hasOldProgress ? newProgress() : outcome.progressBefore;
     xp = XpBar(shownProgress.level, shownProgress.xp).text;
     xpProgress = XpBar(shownProgress.level, shownProgress.xp - missingXp).filled;
     level = shownProgress.level;

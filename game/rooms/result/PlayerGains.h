@@ -23,13 +23,13 @@ public:
     void collectCoins() { run("collect", Collect()); }
     /// Adds the experience as soon as it is known, and fills the bar step by step.
     void addExperience();
-    /// Ends all animations and shows the final values, as far as they are known.
+    /// Ends all animations and shows the final values.
     void finish();
 
 private:
     Routine Collect();
     Routine fillXpBar();
-    std::optional<Progress> newProgress() const;
+    Progress newProgress() const;
     void setStatsInfo();
 
     const OnlineOutcome& outcome;

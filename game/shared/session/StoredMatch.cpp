@@ -6,6 +6,7 @@
 PREF_TABLE(StoredMatch, rows,
     (std::string, PsNodeData, "PSnode", "", {.perServer = true})
     (std::string, LastGameId, "lastGameId")
+    (std::string, SeenResult, "seenResult")
     (int, LastServerId, "lastServerId", 0)
     (std::string, PlayerKey, "pk")
     (int, C_from_NODE_M, "C_from_NODE_M", 0)

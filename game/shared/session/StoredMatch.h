@@ -7,9 +7,10 @@ namespace StoredMatch {
 
 extern const Pref<std::string> PsNodeData; // `PlayerStatus` record; empty if there is no match to return to
 extern const Pref<std::string> LastGameId;
-extern const Pref<int> LastServerId;      // number of the database that stores the match
-extern const Pref<std::string> PlayerKey; // seat letter of the player on this device, "i" to "l"
-extern const Pref<int> C_from_NODE_M;     // turn counter; `C_from_NODE_T` has the same value
+extern const Pref<std::string> SeenResult; // id of the last match whose result the player has seen
+extern const Pref<int> LastServerId;       // number of the database that stores the match
+extern const Pref<std::string> PlayerKey;  // seat letter of the player on this device, "i" to "l"
+extern const Pref<int> C_from_NODE_M;      // turn counter; `C_from_NODE_T` has the same value
 extern const Pref<int> C_from_NODE_T;
 extern const Pref<int> i_from_NODE_P; // whether a person or a bot plays each seat
 extern const Pref<int> j_from_NODE_P;

@@ -440,15 +440,17 @@ TEST_F(Hub, ResultOfAMatchThatEndedMeanwhileIsShownOnce) {
     };
     struct Results : Object, AwayResults {
         Results() { replaceService<AwayResults>(*this); }
-        void queue(const std::string&, const std::string& message, const std::string&,
-                   const std::string& prize) override {
+        void queue(const std::string& message, const std::string& prize,
+                   std::function<void()> onShown) override {
             shownMessage = *app().singleton<Texts>().translate(message, {{"param1", prize}});
+            onShown();
         }
         std::string shownMessage;
     };
     auto& results = app().make<Results>();
     for (auto& [seats, ownSeat, winner, prize, message] : cases) {
         setMatchStatus(game.uid(), {.seatCount = seats,
+                                    .matchId = std::string(ownSeat) + winner, // another match in each case
                                     .ownSeat = ownSeat,
                                     .result = Winners{.winner = winner, .winnerCoins = prize}});
         getPsNodeData({&hub(), [](Snapshot found) { showGameOverPopup(found.as<PlayerStatus>()); }});

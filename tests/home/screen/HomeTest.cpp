@@ -288,10 +288,12 @@ TEST_F(HomeVisit, StatusRecordIsUsedOrRemoved) {
         {recordJson(PlayerStatus{.matchId = "m7", .matchState = UnknownState}), Ignored,
          "the state is unknown"},
         {{{"id", "m7"}, {"gst", "x"}}, Ignored, "the record is invalid"},
-        {recordJson(WonMatch), Removed, "over"},
+        {recordJson(WonMatch), Removed, "over, and the player has seen the result"},
         {recordJson(RunningMatch), Rejoined, "running"},
     };
     addScene(OnlineMatch);
+    preventDailyPopups();
+    wait(10); // popups need a pause between them, also the one with the result
     for (auto& [status, result, why] : cases) {
         setServerValue("lobby/S/" + game.uid(), status);
         goHome();
@@ -312,6 +314,10 @@ TEST_F(HomeVisit, MatchOfAnotherDeviceIsNotJoined) {
     EXPECT_TRUE(hasMatchStatus());
     reconnect();
     EXPECT_EQ(scene(), OnlineMatch) << "after a reconnect, the match may be this device's own";
+
+    app().scenes().load("Elsewhere");
+    reconnect();
+    EXPECT_EQ(scene(), "Elsewhere") << "somebody else may be playing on this device";
 }
 
 TEST_F(HomeVisit, RejoiningWaitsForTheCatalogueForALimitedTime) {

@@ -391,34 +391,19 @@ TEST_F(Starts, UnavailableMatchDoesNotBlockTheStart) {
     EXPECT_EQ(scene(), Home);
 }
 
-TEST_F(Starts, EndedMatchIsReportedAtHomeEvenIfTheServerHangs) {
-    for (bool hangs : {false, true}) {
-        Game::In in(deviceOf(Guest));
-        setMatchStatus(uid, {.matchId = "m7",
-                             .ownSeat = "i",
-                             .matchState = MatchIsOver,
-                             .result = Winners{.winner = "i", .winnerCoins = 500}});
-        start();
-        // Runs until the game has received the status. The server doesn't run in this frame, so that it
-        // can't delete the status yet.
-        auto storedStatus = [] { return localStorage().getPsNodeData(); };
-        for (int i = 0; i < 10 && storedStatus().empty(); ++i) {
-            utc += int64_t(Frame * 1000);
-            app().tick(Frame, utc);
-            if (storedStatus().empty()) server->step(utc);
-        }
-        EXPECT_EQ(scene(), Start);
-        EXPECT_EQ(readRecordText<PlayerStatus>(storedStatus())->matchId, "m7");
-
-        auto away = hangs ? std::move(server) : nullptr;
-        EXPECT_LE(framesToLeaveStart() * Frame, hangs ? Constants::LOGIN_TIMEOUT_DURATION + 0.2 : 0.2);
-        EXPECT_EQ(scene(), Home);
-        wait(1);
-        EXPECT_EQ(app().screens().back()->layer, Layer::Popup) << "the result of the match";
-        if (hangs) server = std::move(away);
-        wait(5);
-        EXPECT_FALSE(hasMatchStatus(uid));
-    }
+TEST_F(Starts, EndedMatchIsReportedAtHome) {
+    Game::In in(deviceOf(Guest));
+    setMatchStatus(uid, {.matchId = "m7",
+                         .ownSeat = "i",
+                         .matchState = MatchIsOver,
+                         .result = Winners{.winner = "i", .winnerCoins = 500}});
+    start();
+    framesToLeaveStart();
+    EXPECT_EQ(scene(), Home);
+    EXPECT_TRUE(hasMatchStatus(uid)) << "the player hasn't seen the result yet";
+    wait(1);
+    EXPECT_EQ(app().screens().back()->layer, Layer::Popup) << "the result of the match";
+    EXPECT_FALSE(hasMatchStatus(uid));
 }
 
 TEST_F(Starts, StatusRecordWithoutAMatchIsRemoved) {

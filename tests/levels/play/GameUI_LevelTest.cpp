@@ -259,9 +259,11 @@ struct FirstLevelTest : testing::Test, PlayedLevel {
         auto* popup = findScreen<TutorialPopup>();
         popupMessage = popup ? popup->message.term() : "";
         popupFee = popup && popup->fee.shown() ? popup->fee.text() : "";
+        if (beforeContinuing) beforeContinuing();
         EXPECT_TRUE(press("TutorialPopup.ContinueBtn"));
         wait(1);
     }
+    std::function<void()> beforeContinuing;
     std::string popupMessage; ///< the text key
     std::string popupFee;     ///< what the first live match costs. Empty if the popup doesn't say it
 };
@@ -311,6 +313,22 @@ TEST_F(FirstLevelTest, SignsInForTheFirstLiveMatch) {
     EXPECT_THAT(popupFee, HasSubstr(Formatter::AbbreviateNumberInit(chosenMatch().Fee)));
     EXPECT_FALSE(Prefs::IsGold) << "the match isn't in the gold room";
     EXPECT_EQ(LevelProgress::nextLevel(), 1) << "the win is stored in the new account";
+}
+
+// Without a connection, the game only knows its built-in bets, which the server doesn't accept.
+TEST_F(FirstLevelTest, FirstLiveMatchUsesTheServersBetEvenIfTheConnectionComesLate) {
+    installServer(game, "server/data");
+    addScene(LiveMatchScene);
+    auto& connector = *find<ServerConnector>();
+    connector.isOffline = true;
+    beforeContinuing = [&connector] { connector.isOffline = false; };
+    winAndContinue();
+    wait(3);
+    EXPECT_EQ(popupFee, "") << "the fee isn't known yet";
+    EXPECT_EQ(scene(), LiveMatchScene);
+    constexpr int ServersDefaultBet = 5, Fee = 2500;
+    EXPECT_EQ(chosenMatch().Selected_BetID, ServersDefaultBet);
+    EXPECT_EQ(chosenMatch().Fee, Fee);
 }
 
 TEST_F(FirstLevelTest, LeadsHomeIfAFriendsInvitationIsPending) {

@@ -17,8 +17,6 @@ struct EndedMatch {
     bool won = true, fourSeats = false, isPrivate = false;
     bool isOfPair = false; ///< two friends have played against another pair
     int xpBefore = 950;
-    /// True if the account's statistics include the match before the result opens.
-    bool isInStatistics = true;
     std::string chest = {};  ///< type of the chest that the player has won
     int moneyBoxCoins = 0;   ///< coins that went into the player's money box
     int prize = Prize;       ///< 0 if the winner has reached the daily limit
@@ -55,7 +53,7 @@ struct EndedMatch {
                                            .Player3_Stats = atStart,
                                            .Player4_Stats = atStart};
         auto after = stats(true);
-        onlineStats() = stats(isInStatistics);
+        onlineStats() = after;
         WinnerNode record{.winner_id = won ? "i" : "j",
                           .winAmount = {prize},
                           .level = {after.level},

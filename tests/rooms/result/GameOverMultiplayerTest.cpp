@@ -39,11 +39,6 @@ struct ResultInApp {
     void wait(double seconds) {
         for (int frames = int(seconds * 60 + 0.5); frames > 0; --frames) app.tick(1 / 60., 0);
     }
-    /// Adds the match to the account's statistics.
-    void updateStatistics() const {
-        onlineStats() = match.stats(true);
-        statsSync().set_Coin_Event();
-    }
     std::string shownProgress() const {
         auto& gains = screen->gains;
         return "level " + std::to_string(gains.level) + ", " + gains.xp.text() + " XP, " +
@@ -74,44 +69,37 @@ TEST(GameOverMultiplayerTest, CountsFromTheOldToTheNewStatistics) {
          "level 129, 5/1500 XP, 12.35M coins",
          true},
     };
-    // The account's statistics are updated before, during or after the result's animation. The player taps at
-    // different moments to skip the animation, or not at all.
-    constexpr double BeforeTheResult = 0, Never = 99;
+    // The player taps at different moments to skip the animation, or not at all.
+    constexpr double Never = 99;
     for (auto& c : cases)
-        for (double updateTime : {BeforeTheResult, 2.6, 4.8, 7.0})
-            for (double tapTime : {0.0, 0.1, 2.7, 4.6, Never}) {
-                SCOPED_TRACE(std::string(c.after) + ", statistics after " + std::to_string(updateTime) +
-                             ", tap after " + std::to_string(tapTime));
-                auto match = c.match;
-                match.isInStatistics = updateTime == BeforeTheResult;
-                ResultInApp result(match);
-                auto& screen = *result.screen;
-                auto& gains = screen.gains;
-                EXPECT_EQ(result.shownProgress(), c.before);
+        for (double tapTime : {0.0, 0.1, 2.7, 4.6, Never}) {
+            SCOPED_TRACE(std::string(c.after) + ", tap after " + std::to_string(tapTime));
+            ResultInApp result(c.match);
+            auto& screen = *result.screen;
+            auto& gains = screen.gains;
+            EXPECT_EQ(result.shownProgress(), c.before);
 
-                double xpProgress = gains.xpProgress;
-                int level = gains.level, barRestarts = 0;
-                for (double time = 0; time < 11; time += 0.1) {
-                    auto isNow = [time](double moment) { return std::abs(time - moment) < 0.05; };
-                    if (isNow(updateTime) && updateTime != BeforeTheResult) result.updateStatistics();
-                    if (isNow(tapTime)) {
-                        screen.skipBtn.press(); // has no effect after a loser's short animation
-                        EXPECT_EQ(screen.entrance, ResultScreen::Phase::Names);
-                        EXPECT_TRUE(screen.talk.isOpen);
-                        if (match.won) {
-                            EXPECT_EQ(result.shownProgress(), c.after);
-                        }
+            double xpProgress = gains.xpProgress;
+            int level = gains.level, barRestarts = 0;
+            for (double time = 0; time < 11; time += 0.1) {
+                if (std::abs(time - tapTime) < 0.05) {
+                    screen.skipBtn.press(); // has no effect after a loser's short animation
+                    EXPECT_EQ(screen.entrance, ResultScreen::Phase::Names);
+                    EXPECT_TRUE(screen.talk.isOpen);
+                    if (c.match.won) {
+                        EXPECT_EQ(result.shownProgress(), c.after);
                     }
-                    result.wait(0.1);
-                    barRestarts += gains.xpProgress < xpProgress;
-                    EXPECT_GE(gains.level, level);
-                    xpProgress = gains.xpProgress;
-                    level = gains.level;
                 }
-                EXPECT_EQ(result.shownProgress(), c.after);
-                EXPECT_EQ(barRestarts, c.reachesNextLevel) << "the bar restarts only with a new level";
-                EXPECT_FALSE(screen.skipBtn.shown() || gains.coinsFly);
+                result.wait(0.1);
+                barRestarts += gains.xpProgress < xpProgress;
+                EXPECT_GE(gains.level, level);
+                xpProgress = gains.xpProgress;
+                level = gains.level;
             }
+            EXPECT_EQ(result.shownProgress(), c.after);
+            EXPECT_EQ(barRestarts, c.reachesNextLevel) << "the bar restarts only with a new level";
+            EXPECT_FALSE(screen.skipBtn.shown() || gains.coinsFly);
+        }
 }
 
 TEST(GameOverMultiplayerTest, BarGrowsWithEachExperiencePoint) {
@@ -156,12 +144,16 @@ TEST(GameOverMultiplayerTest, GiftsAreShownBesideThePlayerWhoWonThem) {
     EXPECT_FALSE(areForWinner({.won = false, .moneyBoxCoins = 200}));
 }
 
-TEST(GameOverMultiplayerTest, CoinsAreUpdatedWhileTheResultIsOpen) {
-    ResultInApp result({.won = false});
-    result.wait(5);
-    onlineStats().totalCoins = 26000;
-    statsSync().set_Coin_Event();
-    EXPECT_EQ(result.screen->gains.coins.text(), "26K");
+// The coins can be fewer than before the match: the player may have spent some during a match with a friend,
+// or has signed in to another account on this screen. The prize must not be added to them.
+TEST(GameOverMultiplayerTest, CoinsAreThoseOfTheAccount) {
+    for (EndedMatch match : {EndedMatch{.won = false}, {.won = true}, {.won = true, .isPrivate = true}}) {
+        ResultInApp result(match);
+        result.wait(5);
+        onlineStats() = {.totalCoins = 26000};
+        statsSync().set_Coin_Event();
+        EXPECT_EQ(result.screen->gains.coins.text(), "26K");
+    }
 }
 
 TEST(GameOverMultiplayerTest, MessagesAppearAtTheSendersPortrait) {

@@ -110,21 +110,4 @@ TEST(OnlineOutcome, PlayerAtTheDailyLimitHasNoPrize) {
     EXPECT_EQ(prizeOf(Winner), 900) << "only the partner has reached the limit";
 }
 
-// The account's statistics may arrive some time after the result. Then the result screen must still show the
-// old coins and experience.
-TEST(OnlineOutcome, AccountIncludesAMatchThatWasCounted) {
-    OnlineOutcome outcome;
-    MultiplayerStats_Node atStart{.totalCoins = 500, .totalPlayed = 7};
-    EXPECT_TRUE(outcome.isIncludedIn(atStart))
-        << "without statistics from the start, nothing can be compared";
-    outcome.startStats = atStart;
-    EXPECT_FALSE(outcome.isIncludedIn(atStart));
-    EXPECT_FALSE(outcome.isIncludedIn({.totalCoins = 200, .totalPlayed = 7})) << "coins were spent";
-    EXPECT_TRUE(outcome.isIncludedIn({.totalCoins = 200, .totalPlayed = 8})) << "one more match was played";
-    EXPECT_FALSE(outcome.isIncludedIn({.totalCoins = 900, .totalPlayed = 7})) << "coins were bought";
-
-    outcome.isPrivate = true; // private matches aren't counted, but new coins show that one was won
-    EXPECT_TRUE(outcome.isIncludedIn({.totalCoins = 900, .totalPlayed = 7}));
-}
-
 } // namespace
