@@ -211,7 +211,8 @@ double Server::Core::moveClock(int64_t utc) {
     constexpr bool WasClosed = false;
     if (options.shiftsDeadlines && lastUtc) shiftDeadlines(pause, WasClosed);
     lastUtc = utc;
-    warnOfWrongClock();
+    bool runsInApp = options.shiftsDeadlines; // nobody operates such a server
+    if (!runsInApp) warnOfWrongClock();
     return double(passed) / 1000;
 }
 
