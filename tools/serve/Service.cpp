@@ -125,7 +125,7 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
     // Qt's default is 30. Then 30 clients that connect and send nothing would keep all others out.
     constexpr int MostPending = 100'000;
     socketServer.setMaxPendingConnections(MostPending);
-    socketServer.setHandshakeTimeout(10s);
+    socketServer.setHandshakeTimeout(20s); // three round trips, which take seconds on a slow network
     // Many unfinished handshakes and long HTTP headers slow Qt down. So limit both.
     auto* tcpServer = socketServer.findChild<QTcpServer*>();
     auto mostHandshakes = qsizetype(std::min<size_t>(5'000, fileLimit() / 4));
@@ -134,7 +134,12 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
                 constexpr qsizetype LongestHeader = 16 << 10;
                 auto& children = tcpServer->children();
                 auto socket = [](QObject* child) { return qobject_cast<QTcpSocket*>(child); };
-                if (auto* latest = socket(children.last())) latest->setReadBufferSize(LongestHeader);
+                if (auto* latest = socket(children.last())) {
+                    latest->setReadBufferSize(LongestHeader);
+                    // Otherwise, the system would hold back the end of the handshake until the client has
+                    // confirmed the packet before. On a slow network, this takes seconds.
+                    latest->setSocketOption(QAbstractSocket::LowDelayOption, 1);
+                }
                 if (children.size() > mostHandshakes) {
                     auto* oldest = socket(*std::ranges::find_if(children, socket));
                     oldest->setParent(nullptr);

@@ -18,7 +18,7 @@ constexpr double WelcomeTimeoutSeconds = 1.2;
 /// A new connection takes at least four round trips: one each for TCP, TLS, the WebSocket and the welcome. So
 /// the game waits longer for the welcome than for other messages. Otherwise, it would never connect over a
 /// slow network.
-constexpr double HandshakeSeconds = 30;
+constexpr double HandshakeSeconds = 40;
 /// After a pause, the server must answer within this time. The connection may have died meanwhile, and the
 /// player may be in the middle of a turn. Slow networks need several seconds.
 constexpr double AnswerSecondsAfterPause = 6;

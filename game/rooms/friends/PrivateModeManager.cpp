@@ -12,7 +12,6 @@
 #include "platform/Json.h"
 #include "records/Invitation.h"
 #include "records/PlayerStatus.h"
-#include "records/Room.h"
 #include "rules/ConstantsMp.h"
 #include "shared/CommonUtill.h"
 #include "shared/Constants.h"
@@ -258,6 +257,7 @@ bool PrivateModeManager::enterLobby(const RoomAddress& address, const Room& room
         leave(address);
         return false;
     }
+    enteredRoom = room;
     Prefs::IsPrivateModeJoined = !match.Creator;
     // Forget what was stored about the last match.
     Prefs::Last_Used_Gem_Index = 0; // the first power aim of a match has the lowest price

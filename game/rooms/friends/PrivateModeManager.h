@@ -1,13 +1,13 @@
 #pragma once
 
 #include "platform/App.h"
+#include "records/Room.h"
 #include "shared/services/PrivateRooms.h"
 #include "shared/session/ChosenMatch.h"
 
 #include <optional>
 
 class Snapshot;
-struct Room;
 
 /// Creates private rooms, and joins those of friends. In both cases, the room's lobby opens in the scene of
 /// online matches. The player gets a message if something fails.
@@ -29,6 +29,9 @@ public:
     /// Two friends may try to join each other's rooms at the same time. True if the friend has entered the
     /// player's room first. Then the player sees no error message.
     bool hasVisitor = false;
+    /// The room that the player has entered last, as it was then. The lobby shows it until the server sends
+    /// the current record.
+    std::optional<Room> enteredRoom;
 
 private:
     /// A room's kind and its number of eight digits. In a room of two teams, `team` is the side to which the

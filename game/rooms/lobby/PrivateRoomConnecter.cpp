@@ -79,6 +79,11 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
     };
 }
 
+void PrivateRoomConnecter::started() {
+    auto& enteredRoom = privateModeManager().enteredRoom;
+    if (enteredRoom) RoomNodeListener(std::exchange(enteredRoom, {}));
+}
+
 // --- The members
 
 PrivateRoomConnecter::Seat& PrivateRoomConnecter::seatOf(int slot) {

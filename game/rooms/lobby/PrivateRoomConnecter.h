@@ -65,6 +65,7 @@ public:
     Text leaveTxt{*this, "leaveTxt", "Leave_match_yes"};
 
 private:
+    void started() override;
     bool back() override;
 
     void RoomNodeListener(const std::optional<Room>& newRoom);

@@ -3,20 +3,28 @@
 #include "server/World.h"
 #include "shell/SceneManager.h"
 
+#include <algorithm>
+
 using testing::IsEmpty;
 
 namespace {
 
-/// Two players in an online match, each with a complete game. The server and the games must agree on the
-/// times of the turns.
+/// An online match between complete games. The server and the games must agree on the times of the turns.
 struct TurnTimesTest : World {
-    Game& addPlayer() {
-        auto& game = guest();
-        Game::In in(game);
-        EXPECT_TRUE(sceneManager().startMatch({.Selected_BetID = 5}));
-        return game;
+    std::vector<Game*> players;
+
+    /// Starts a match of new players, and waits for its first turn.
+    void startMatch(int seats = 2) {
+        for (auto* game : players) game->app.reset();
+        players.clear();
+        for (int seat = 0; seat < seats; ++seat) {
+            auto* game = players.emplace_back(&guest());
+            Game::In in(*game);
+            EXPECT_TRUE(
+                sceneManager().startMatch({.GameVsType = GameVSTypeEnum(seats), .Selected_BetID = 5}));
+        }
+        waitForShooter();
     }
-    Game &player = addPlayer(), &opponent = addPlayer();
 
     static GameManager& matchOf(Game& game) { return *game.app->find<GameManager>(); }
     static StrikerDragger& shooterOf(Game& game) {
@@ -26,6 +34,14 @@ struct TurnTimesTest : World {
         Game::In in(game);
         return find<GameManager>() && find<MatchLink>()->isOwnTurn() && shooterOf(game).isStrikerRested() &&
                !shooterOf(game).strikerAnim_running();
+    }
+    /// Waits until a player can shoot, and returns this player.
+    Game& waitForShooter() {
+        auto canAnyShoot = [this] {
+            return std::ranges::any_of(players, [](auto* one) { return canShoot(*one); });
+        };
+        waitUntil(canAnyShoot);
+        return **std::ranges::find_if(players, [](auto* one) { return canShoot(*one); });
     }
     /// Shoots in a random direction.
     void shoot(Game& game) {
@@ -40,42 +56,38 @@ struct TurnTimesTest : World {
         shooter.isCpu = false;
     }
     /// Shoots while the device has no reception. So the server gets the shot only when all pieces rest on
-    /// this device, and the opponent sees the shot even later.
-    void shootWithoutReception(Game& game) {
+    /// this device, and the other players see the shot even later.
+    void shootWithoutReception(Game& game, double seconds) {
         game.network.isStalled = true;
         shoot(game);
-        wait(6);
+        wait(seconds);
         game.network.isStalled = false;
-    }
-    /// Waits until this player can shoot. The other one shoots at once.
-    void waitForTurn(Game& game) {
-        auto& other = &game == &player ? opponent : player;
-        waitUntil([&] {
-            if (canShoot(other)) shoot(other);
-            return canShoot(game);
-        });
     }
 
     Random random{1};
 };
 
 TEST_F(TurnTimesTest, NextShotAfterALateShotIsAccepted) {
-    for (int nextShots = 0; nextShots < 3;) {
-        waitForTurn(player);
-        shootWithoutReception(player);
-        waitUntil([&] { return canShoot(player) || canShoot(opponent); });
-        if (!canShoot(player)) continue; // only a player who has the next turn, too, could shoot too early
-        shoot(player);
-        ++nextShots;
-    }
-    wait(1);
-    EXPECT_THAT(serverLog, IsEmpty()) << "the server logs the requests that it refuses";
+    for (int seats : {2, 4})
+        for (double stallSeconds : {3, 6, 10}) {
+            SCOPED_TRACE(std::to_string(seats) + " players, " + std::to_string(stallSeconds) + " s");
+            startMatch(seats);
+            // Only a player who has the next turn, too, could shoot too early.
+            auto* shooter = &waitForShooter();
+            for (Game* last = nullptr; shooter != last; shooter = &waitForShooter()) {
+                last = shooter;
+                shootWithoutReception(*shooter, stallSeconds);
+            }
+            shoot(*shooter);
+            wait(1);
+            EXPECT_THAT(serverLog, IsEmpty()) << "the server logs the requests that it refuses";
+        }
 }
 
 TEST_F(TurnTimesTest, NoDeviceAsksTooEarlyToSkipTheTurnAfterALateShot) {
+    startMatch();
     for (int lateShots = 0; lateShots < 4; ++lateShots) {
-        waitForTurn(player);
-        shootWithoutReception(player);
+        shootWithoutReception(waitForShooter(), 6);
         wait(40); // the next player doesn't shoot
     }
     EXPECT_THAT(serverLog, IsEmpty());
@@ -83,7 +95,8 @@ TEST_F(TurnTimesTest, NoDeviceAsksTooEarlyToSkipTheTurnAfterALateShot) {
 
 // An advert or a payment page stops a game, but not the match.
 TEST_F(TurnTimesTest, CountdownContinuesDuringAnAdvert) {
-    waitUntil([&] { return canShoot(player) || canShoot(opponent); });
+    startMatch();
+    auto &player = *players[0], &opponent = *players[1];
     auto& advert = player.app->make<Object>();
     player.app->pauseTime(&advert);
     wait(10);

@@ -1,4 +1,5 @@
 #include "FakeAds.h"
+#include "OpenScreen.h"
 #include "backend/hub/MatchRecord.h"
 #include "backend/links/DeepLinks.h"
 #include "backend/login/SignInWorld.h"
@@ -25,6 +26,7 @@
 #include "rooms/friends/PrivateRoom.h"
 #include "rooms/friends/SelectBid.h"
 #include "rooms/friends/UseOldRoom.h"
+#include "rooms/lobby/PrivateRoomConnecter.h"
 #include "server/match/Search.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
@@ -327,6 +329,8 @@ TEST_F(PrivateRoomsTest, FriendsMeetOnASlowConnection) {
         EXPECT_THAT(one->messages, IsEmpty());
     }
     EXPECT_EQ(roomOnServer()->memberCount(), 2);
+    auto& lobby = openScreen<PrivateRoomConnecter>(*ben.game.app);
+    EXPECT_EQ(lobby.opponentUI.reel, MatchMakerPlayerUI::Known) << "the lobby shows the friend at once";
 }
 
 TEST_F(PrivateRoomsTest, DoubleTapCreatesOneRoomAndTakesOneSeat) {
