@@ -431,7 +431,8 @@ private:
     std::unique_ptr<ServerProcess> newServer(QStringList options = {}, int number = 1) {
         if (!folder.isValid()) throw std::runtime_error(folder.errorString().toStdString());
         while (int(cores.size()) < number) cores.push_back(spareCore());
-        options << "--data" << folder.filePath(QString::number(++serverCount));
+        options << "--data" << folder.filePath(QString::number(++serverCount)) << "--balancer"
+                << "127.0.0.1";
         if (isEncrypted) options << "--certificate" << certificate();
         auto server =
             std::make_unique<ServerProcess>(ServerProcess::Options{options, cores[size_t(number - 1)]});

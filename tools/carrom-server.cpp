@@ -95,14 +95,15 @@ int main(int argc, char** argv) try {
     auto records = options.folder / "server.db";
     if (auto size = file_size(records, isMissing); lock && !isMissing && size > LargeFile)
         std::cerr << "Checking each record in " << records.string() << ": that takes some seconds\n";
-    bool isNewDatabase = lock && isMissing;
+    bool isNewFile = lock && isMissing;
     Service service(data, options);
 
     QSocketNotifier signalNotifier(signalFile, QSocketNotifier::Read);
     QObject::connect(&signalNotifier, &QSocketNotifier::activated, &program, &QCoreApplication::quit);
     std::cout << "Listening on " << service.url().toString().toStdString() << std::endl;
     // With a wrong folder or an unmounted disk, all players would start from nothing.
-    if (isNewDatabase) std::cout << "New database in " << options.folder.string() << std::endl;
+    if (isNewFile || service.isSharedDatabaseNew())
+        std::cout << "New database in " << (lock ? options.folder.string() : options.postgres) << std::endl;
     return program.exec();
 } catch (const std::exception& refusal) {
     std::cerr << refusal.what() << "\n";

@@ -67,11 +67,15 @@ Json withDefaults(const ServerData& data, Json file) {
 void requireHours(const std::string& name, const std::string& starts, const std::string& ends) {
     auto slots = DaySlot::ofDay(0, starts, ends); // is empty if the hours can't be read
     require(!slots.empty(), name + " has no hours that can be read");
-    for (auto& slot : slots)
-        require(slot.start <= slot.end, name + " has hours that end before they begin: " + starts + " to " +
-                                            ends +
-                                            ". Divide them at midnight, such as 00:00:00,22:00:00 to "
-                                            "02:00:00,23:59:59");
+    int64_t lastEnd = 0;
+    for (auto& slot : slots) {
+        require(slot.start < slot.end, name + " has hours that end before they begin: " + starts + " to " +
+                                           ends +
+                                           ". Divide them at midnight, such as 00:00:00,22:00:00 to "
+                                           "02:00:00,23:59:59");
+        require(lastEnd <= slot.start, name + " has hours that aren't in order: " + starts + " to " + ends);
+        lastEnd = slot.end;
+    }
 }
 
 } // namespace

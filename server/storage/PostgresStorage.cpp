@@ -164,6 +164,11 @@ void PostgresStorage::awaitResults(std::chrono::microseconds atMost) {
     stateChanged.wait_for(lock, atMost, [this] { return hasResults.load(); });
 }
 
+bool PostgresStorage::isDatabaseLost() {
+    std::lock_guard lock(mutex);
+    return lostAt.has_value();
+}
+
 std::string PostgresStorage::refusal() {
     std::unique_lock lock(mutex);
     stateChanged.wait(lock, [this] { return isOpen || !openError.empty(); });
@@ -331,6 +336,7 @@ void PostgresStorage::openDatabase(Results& results) {
     results.opened = Opened{};
     auto& opened = *results.opened;
     opened.serverTime = lastServerTime;
+    isFirstServer = !lastServerTime;
     opened.database = database;
     auto ownDeadlines = writer->run("SELECT key, due FROM records WHERE due <> 0 AND server = " +
                                     std::to_string(options.number));

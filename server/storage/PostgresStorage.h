@@ -45,6 +45,8 @@ public:
     /// Waits until the database can be used. Returns the reason if it can't be used, and otherwise an empty
     /// text.
     std::string refusal();
+    /// Returns whether no server had stored anything when this one started. Call `refusal` first.
+    bool wasEmpty() const { return isFirstServer; }
 
     void load(const std::string& key) override;
     void commit(Commit commit) override;
@@ -53,6 +55,8 @@ public:
     void awaitAllResults() override;
     void awaitResults(std::chrono::microseconds atMost) override;
     bool isShared() const override { return true; }
+    /// Returns whether the database can't be reached, or stores nothing.
+    bool isDatabaseLost();
     void findOverdue(int64_t upTo) override;
 
 private:
@@ -86,6 +90,7 @@ private:
     std::unique_ptr<PostgresConnection> reader, writer;
     int writersProcess = 0;
     std::string database; ///< the id of the database
+    bool isFirstServer = false;
     enum Query { Nothing, Loads, Overdue, Time } currentQuery = Nothing;
     std::vector<std::string> loadingKeys;
     bool isCommitting = false;

@@ -2,13 +2,16 @@
 #include "WaitFor.h"
 #include "app/wire/Sockets.h"
 #include "app/wire/WebSocketConnector.h"
+#include "load/Balancer.h"
 #include "load/Crowd.h"
 #include "load/Ordeal.h"
 #include "load/ServerProcess.h"
 #include "platform/Crypto.h"
+#include "server/storage/PostgresConnection.h"
 #include "wire/Channel.h"
 #include "wire/Protocol.h"
 
+#include <QDir>
 #include <QFile>
 #include <QScopeGuard>
 #include <QSslConfiguration>
@@ -150,6 +153,84 @@ TEST_F(ServerTool, OffersTestAccountsOnlyWithoutABalancer) {
         nextMessage(player); // the answer to the hello message
         EXPECT_THAT(nextMessage(player), HasSubstr(status));
     }
+}
+
+/// A PostgreSQL for two servers, each of which can lose it.
+class SharedDatabase {
+public:
+    SharedDatabase() {
+        // The shell prints the database's address, and waits until this object is destroyed.
+        program.start("tools/with-postgres", {"sh", "-c", R"(echo "$CARROM_TEST_POSTGRES"; read end)"});
+        waitFor([&] { return program.canReadLine() || program.state() == QProcess::NotRunning; });
+        address = program.readLine().trimmed();
+        for (int server : {1, 2}) setReachable(server, true);
+    }
+    ~SharedDatabase() {
+        program.closeWriteChannel();
+        program.waitForFinished(Forever);
+    }
+    /// Each server reaches the database's socket through a link in a folder of its own.
+    QString addressFor(int server) const {
+        return QString("host=%1 user=carrom dbname=postgres").arg(folderOf(server));
+    }
+    void setReachable(int server, bool isReachable) const {
+        const QString socket = "/.s.PGSQL.5432";
+        auto link = folderOf(server) + socket;
+        if (isReachable) {
+            QDir().mkpath(folderOf(server));
+            QFile::link(address.section(' ', 0, 0).section('=', 1) + socket, link);
+            return;
+        }
+        QFile::remove(link);
+        PostgresConnection(address.toStdString(), "test")
+            .run("SELECT pg_terminate_backend(pid) FROM pg_stat_activity WHERE application_name LIKE "
+                 "'carrom-server " +
+                 std::to_string(server) + ",%'");
+    }
+
+private:
+    QString folderOf(int server) const { return links.filePath(QString::number(server)); }
+
+    QTemporaryDir links;
+    QProcess program;
+    QString address;
+};
+
+// If all servers have lost the database, their matches continue, because they are in the servers' memory. If
+// only one has lost it, the others can continue its matches.
+TEST_F(ServerTool, PlayersMoveIfOnlyTheirServerHasLostTheDatabase) {
+    SharedDatabase database;
+    std::vector<std::unique_ptr<ServerProcess>> servers;
+    for (int number : {1, 2})
+        servers.push_back(std::make_unique<ServerProcess>(
+            ServerProcess::Options{{"--postgres", database.addressFor(number), "--number",
+                                    QString::number(number), "--balancer", "127.0.0.1"}}));
+    Balancer balancer(servers, /*certificate=*/{}, /*isHasty=*/true);
+    auto address = balancer.url();
+    address.setPath("/1"); // leads to server 1, or to the one that replaces it
+    auto connectAndSignIn = [&] {
+        auto player = std::make_unique<Channel>(sockets.dial(address), Protocol::LargestAnswer);
+        player->send(helloMessage());
+        player->send(R"({"op":"signIn","n":1})");
+        EXPECT_THAT(nextMessage(*player), HasSubstr("welcome"));
+        EXPECT_THAT(nextMessage(*player), HasSubstr(R"("n":1)"));
+        return player;
+    };
+    auto player = connectAndSignIn();
+
+    for (int server : {1, 2}) database.setReachable(server, false);
+    for (int second = 0; second < 8; ++second) {
+        QThread::sleep(1);
+        player->send(R"({"op":"beat"})");
+        ASSERT_THAT(nextMessage(*player), HasSubstr("beat")) << "the server must keep running";
+    }
+    database.setReachable(2, true);
+    waitFor([&] { return !player->receive() && !player->isOpen(); });
+    connectAndSignIn();
+    database.setReachable(1, true); // otherwise, this server ends some seconds later
+    EXPECT_EQ(servers[0]->end(), 1);
+    EXPECT_THAT(servers[0]->log(), HasSubstr("Other servers reach the database"));
+    EXPECT_EQ(servers[1]->end(), 0);
 }
 
 // Otherwise, all players behind the balancer would share one address, or count as players on the server's

@@ -497,7 +497,6 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
     EXPECT_TRUE(serverValue("default/A/" + black.matchId).is_null()) << "deleted ten minutes after the end";
 }
 
-// The players "i" and "k" are partners, and so are "j" and "l". They shoot in the order j, k, l, i.
 // A damaged record must not keep its players in a match that never ends.
 TEST_F(MatchServerTest, UnreadableMatchIsLoggedAndDeleted) {
     auto players = playersInStartedMatch();
@@ -510,6 +509,7 @@ TEST_F(MatchServerTest, UnreadableMatchIsLoggedAndDeleted) {
     for (auto& player : players) EXPECT_EQ(search(player)["s"], true) << "the player can search again";
 }
 
+// The players "i" and "k" are partners, and so are "j" and "l". They shoot in the order j, k, l, i.
 TEST_F(MatchServerTest, OthersContinueWhenAPlayerLeaves) {
     auto all = playersInStartedMatch({.seats = 4, .bet = ClassicBet});
     auto &i = all[0], &j = all[1], &k = all[2], &l = all[3];
@@ -630,9 +630,8 @@ TEST_F(MatchServerTest, PlayerWhoOftenFailsToJoinIsNotFoundForAWhile) {
 
     auto late = newPlayer();
     search(late);
-    wait(11);
     EXPECT_EQ(status(silent).matchId, status(late).matchId);
-    EXPECT_FALSE(status(silent).matchId.empty()) << "after some time, `silent` gets another chance";
+    EXPECT_FALSE(status(silent).matchId.empty()) << "`late` hasn't waited in vain for `silent`";
 }
 
 // If an opponent never joined, the search avoids all players at that opponent's address. It still finds them

@@ -770,7 +770,6 @@ TEST_F(ServerTest, ManyRejectionsDoNotHideAServerProblemInTheLog) {
     EXPECT_THAT(serverLog.back(), HasSubstr("the disk is full"));
 }
 
-// A script can connect with any number of new devices, so the server must not store them forever.
 // The server's time never goes back. So it stays ahead if the system clock was ahead and is corrected.
 TEST_F(ServerTest, ServerTimeAheadOfTheClockIsLoggedEachHour) {
     constexpr int64_t Hour = 3'600'000, ThreeHours = 3 * Hour;
@@ -786,6 +785,7 @@ TEST_F(ServerTest, ServerTimeAheadOfTheClockIsLoggedEachHour) {
     EXPECT_EQ(serverLog.size(), 2u);
 }
 
+// A script can connect with any number of new devices, so the server must not store them forever.
 TEST_F(ServerTest, DeviceWithoutAnAccountIsDeleted) {
     guest();
     auto& onLoginScreen = device();

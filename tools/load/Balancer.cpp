@@ -4,7 +4,8 @@
 #include <QDir>
 #include <QTcpServer>
 
-Balancer::Balancer(const std::vector<std::unique_ptr<ServerProcess>>& servers, const QString& certificate) {
+Balancer::Balancer(const std::vector<std::unique_ptr<ServerProcess>>& servers, const QString& certificate,
+                   bool isHasty) {
     QTcpServer portFinder; // lets the system choose a free port
     if (!portFinder.listen(QHostAddress::LocalHost) || !file.open())
         throw std::runtime_error("no port, or no file");
@@ -16,7 +17,9 @@ Balancer::Balancer(const std::vector<std::unique_ptr<ServerProcess>>& servers, c
     QProcess generator; // prints a configuration for HAProxy
     generator.start(QDir(QCoreApplication::applicationDirPath()).filePath("../tools/balancer"), options);
     generator.waitForFinished();
-    file.write(generator.readAllStandardOutput());
+    auto configuration = generator.readAllStandardOutput();
+    if (isHasty) configuration.replace("/60 HTTP", "/3 HTTP").replace("inter 10s", "inter 500");
+    file.write(configuration);
     file.flush();
     process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
     // "-q" suppresses messages, and "-db" keeps HAProxy in the foreground.

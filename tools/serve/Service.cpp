@@ -29,6 +29,8 @@ namespace {
 
 /// `Server::step` runs at least this often, even if no messages arrive, for example to check deadlines.
 constexpr auto StepInterval = 200ms;
+/// Load balancers request this path to ask whether this server reaches the database. See `tools/balancer`.
+constexpr const char* DatabaseCheck = "/database/";
 
 void require(bool holds, const QString& what) {
     if (!holds) throw std::runtime_error(what.toStdString());
@@ -75,6 +77,13 @@ QSslConfiguration readEncryption(const QString& name) {
     return encryption;
 }
 
+/// Ends the program. Can be called from any thread.
+void endProgram(const std::string& reason) {
+    std::fprintf(stderr, "%s\n", reason.c_str());
+    QMetaObject::invokeMethod(
+        qApp, [] { QCoreApplication::exit(1); }, Qt::QueuedConnection);
+}
+
 template <class T> std::unique_ptr<Storage> openStorage(typename T::Options options) {
     auto storage = std::make_unique<T>(std::move(options));
     if (auto refusal = storage->refusal(); !refusal.empty()) throw std::runtime_error(refusal);
@@ -95,18 +104,14 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
 
     uptime.start();
     auto onResults = [this] { wake(); };
-    auto onFatalError = [](const std::string& reason) {
-        std::fprintf(stderr, "%s\n", reason.c_str());
-        QMetaObject::invokeMethod(
-            qApp, [] { QCoreApplication::exit(1); }, Qt::QueuedConnection);
-    };
     auto storage = isShared ? openStorage<PostgresStorage>({.address = options.postgres,
                                                             .number = options.number,
                                                             .settingsHash = options.configHash,
                                                             .onResults = onResults,
-                                                            .onFatalError = onFatalError,
+                                                            .onFatalError = endProgram,
                                                             .clock = [this] { return now(); }})
                             : openStorage<SqliteStorage>({.folder = options.folder, .onResults = onResults});
+    database = dynamic_cast<PostgresStorage*>(storage.get());
     int mostCalls = data->configured->voice_call.calls;
     // Use only half of the allowed open files for players' connections. Unfinished handshakes, calls and the
     // storage need files, too.
@@ -175,9 +180,12 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
     sockets.onActivity = [this] { wake(); };
     connect(&socketServer, &QWebSocketServer::newConnection, this, [this] {
         while (auto* socket = Sockets::nextSocket(socketServer)) {
-            bool isForwarded = socket->request().hasRawHeader("X-Forwarded-For");
-            if (isForwarded && !sockets.isBalancer(socket->peerAddress()))
+            bool isForwarded = socket->request().hasRawHeader("X-Forwarded-For"),
+                 isFromBalancer = sockets.isBalancer(socket->peerAddress());
+            if (isForwarded && !isFromBalancer)
                 refuseUnknownBalancer(socket);
+            else if (isFromBalancer && !isForwarded && socket->requestUrl().path().startsWith(DatabaseCheck))
+                answerDatabaseCheck(socket);
             else if (socket->resourceName().endsWith(CallProtocol::Path))
                 calls->accept(socket);
             else
@@ -220,6 +228,8 @@ QUrl Service::url() const {
     return url;
 }
 
+bool Service::isSharedDatabaseNew() const { return database && database->wasEmpty(); }
+
 /// Closes a connection through a load balancer or web server that wasn't declared. Otherwise, all of its
 /// players would share the limits of one address, or have none if it runs on this machine.
 void Service::refuseUnknownBalancer(QWebSocket* socket) {
@@ -232,12 +242,36 @@ void Service::refuseUnknownBalancer(QWebSocket* socket) {
     socket->deleteLater();
 }
 
+/// Answers a load balancer that asks whether this server reaches the database. The request's path contains
+/// how many servers reach it, and for how many seconds this server may be the only one without it. After that
+/// time, this server ends, so that the balancer moves its players to the others. If all servers have lost the
+/// database, none of them ends, because their matches continue without it.
+void Service::answerDatabaseCheck(QWebSocket* socket) {
+    bool isLost = database && database->isDatabaseLost();
+    if (!isLost) socket->sendTextMessage("database reached");
+    socket->flush();
+    auto numbers = socket->requestUrl().path().mid(int(strlen(DatabaseCheck))).split('/');
+    socket->abort();
+    socket->deleteLater();
+
+    int serversWithDatabase = numbers.value(0).toInt(), longestWait = 1000 * numbers.value(1).toInt();
+    if (!isLost || !serversWithDatabase)
+        onlyThisServerLostIt.invalidate();
+    else if (!onlyThisServerLostIt.isValid())
+        onlyThisServerLostIt.start();
+    else if (onlyThisServerLostIt.hasExpired(longestWait))
+        endProgram(
+            "Other servers reach the database, but this one doesn't. It ends, so that its players move to "
+            "the others.");
+}
+
 /// Uses a renewed certificate for all new connections. If the file can't be used, reports the reason once and
 /// keeps the old certificate.
 void Service::renewCertificate(const QString& name) {
     auto changedAt = QFileInfo(name).lastModified();
     auto expiresAt = socketServer.sslConfiguration().localCertificate().expiryDate();
-    if (changedAt == certificateChangedAt && expiresAt > QDateTime::currentDateTime()) return;
+    bool isUpToDate = changedAt == certificateChangedAt && certificateProblem.empty();
+    if (isUpToDate && expiresAt > QDateTime::currentDateTime()) return;
     certificateChangedAt = changedAt;
     std::string problem;
     try {

@@ -15,6 +15,8 @@
 #include <filesystem>
 #include <set>
 
+class PostgresStorage;
+
 /// Runs a `Server` in Qt's event loop. Its records are in a folder or a database, and players' apps connect
 /// to it by WebSocket.
 class Service : public QObject {
@@ -37,6 +39,8 @@ public:
     ~Service() override;
 
     QUrl url() const;
+    /// Returns whether the servers' common database was empty at the start.
+    bool isSharedDatabaseNew() const;
 
 private:
     /// Returns Unix milliseconds. Can be called from any thread.
@@ -46,6 +50,7 @@ private:
     void wake();
     void step();
     void refuseUnknownBalancer(QWebSocket* socket);
+    void answerDatabaseCheck(QWebSocket* socket);
     void renewCertificate(const QString& name);
 
     const bool isShared;
@@ -58,6 +63,8 @@ private:
     QDateTime certificateChangedAt; ///< last change of the certificate's file
     std::string certificateProblem; ///< why the changed file can't be used; empty if it can
     std::set<std::string> reportedBalancers;
+    PostgresStorage* database = nullptr; ///< belongs to `server`; null if the records are in a file
+    QElapsedTimer onlyThisServerLostIt; ///< runs while other servers reach the database, and this one doesn't
     std::unique_ptr<Server> server;
     std::optional<CallService> calls;
 };

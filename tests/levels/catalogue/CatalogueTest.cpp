@@ -280,13 +280,14 @@ TEST_F(Catalogue, ServerRejectsAnIncompleteLevelFile) {
     auto serverFolder = scratch.path / "data";
     fs::copy("server/data", serverFolder, fs::copy_options::recursive);
     fs::create_directories(serverFolder / "levels");
-    std::ofstream(serverFolder / "levels/new.txt") << levelFile(16, New);
-    publish(NewVersion, "new.txt", "");
+    const auto name = data->configuration["lf_name"]; // the server accepts no other name for its only file
+    std::ofstream(serverFolder / "levels" / name) << levelFile(16, New);
+    publish(NewVersion, name, "");
     data->levelFiles = ServerData::read(serverFolder).levelFiles;
     restartApp();
     EXPECT_EQ(levelsInUse(), New);
 
-    fs::resize_file(serverFolder / "levels/new.txt", 100);
+    fs::resize_file(serverFolder / "levels" / name, 100);
     EXPECT_THROW(ServerData::read(serverFolder), std::runtime_error);
 }
 
