@@ -576,13 +576,14 @@ std::vector<PhysicsBody*> PhysicsWorld::overlaps(Vec2 centre, float radius, Quer
 
 Vec2 PhysicsWorld::freeSpot(Vec2 wanted, float radius, QueryFilter filter) const {
     constexpr QueryFilter AllBodies{.includesTriggers = true};
+    constexpr float EdgeWidth = 0.01f;
     auto isFree = [&](Vec2 at) {
         bool free = true;
-        auto checkGap = [&](Body& body) { free = free && body.gap(at, radius) >= 0; };
-        solver->visitBodies(filter, checkGap);
-        // A disc above a hole would fall at once, whatever `filter` contains.
+        solver->visitBodies(filter, [&](Body& body) { free = free && body.gap(at, radius) >= 0; });
+        // A disc above a hole would fall at once, whatever `filter` contains. At its edge, a disc would fall
+        // when the physics separates it from its neighbours.
         solver->visitBodies(AllBodies, [&](Body& body) {
-            if (body.isHole()) checkGap(body);
+            if (body.isHole()) free = free && body.gap(at, radius) >= EdgeWidth;
         });
         return free;
     };

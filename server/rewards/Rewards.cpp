@@ -28,6 +28,10 @@ Json Rewards::payOnce(Function& pay, Change& change, const Caller& caller, const
     constexpr size_t MostClaims = 100, LongestId = 64;
     auto id = readOrRefuse<std::string>(Tree::member(arguments, "claim"));
     if (id.size() > LongestId) throw Refusal("no such claim");
+    // A client may send a claim while its player signs in to another account. The client keeps the claim for
+    // the account that has earned it.
+    auto& owner = Tree::member(arguments, "uid");
+    if (!owner.is_null() && owner != caller.uid) throw Refusal("the claim belongs to another account");
     if (id.empty()) return pay(change, caller, arguments);
     auto path = pathOf(caller) / "claims";
     auto claims = change.read<std::vector<Claim>>(path);

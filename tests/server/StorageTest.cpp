@@ -162,13 +162,14 @@ TEST_F(SavedGame, LastGoodCopyOfADamagedDatabaseIsRestored) {
     EXPECT_EQ(OwnGame(folder.path).wait(1).coins(), Coins) << "a missing database is restored, too";
 }
 
-/// While this object exists, the first block of a file can't be read, as on a worn-out disk.
+/// While this object exists, the block at `position` in a file can't be read, as on a worn-out disk.
 class UnreadableBlock {
 public:
-    explicit UnreadableBlock(const fs::path& file) {
+    UnreadableBlock(const fs::path& file, off_t position) {
         struct stat status{};
         ::stat(file.c_str(), &status);
         inode = status.st_ino;
+        unreadable = position;
         replaceRead("read", reinterpret_cast<sqlite3_syscall_ptr>(read));
         replaceRead("pread", reinterpret_cast<sqlite3_syscall_ptr>(pread));
         replaceRead("pread64", reinterpret_cast<sqlite3_syscall_ptr>(pread));
@@ -183,28 +184,34 @@ private:
         auto* system = sqlite3_vfs_find(nullptr);
         system->xSetSystemCall(system, name, function);
     }
-    static bool isUnreadable(int file, off_t position) {
+    static bool isUnreadable(int file, size_t size, off_t position) {
         struct stat status{};
         ::fstat(file, &status);
-        if (status.st_ino != inode || position > 0) return false;
+        bool isInside = unreadable >= position && unreadable < position + off_t(size);
+        if (status.st_ino != inode || !isInside) return false;
         errno = EIO;
         return true;
     }
     static ssize_t read(int file, void* buffer, size_t size) {
-        return isUnreadable(file, ::lseek(file, 0, SEEK_CUR)) ? -1 : ::read(file, buffer, size);
+        return isUnreadable(file, size, ::lseek(file, 0, SEEK_CUR)) ? -1 : ::read(file, buffer, size);
     }
     static ssize_t pread(int file, void* buffer, size_t size, off_t position) {
-        return isUnreadable(file, position) ? -1 : ::pread(file, buffer, size, position);
+        return isUnreadable(file, size, position) ? -1 : ::pread(file, buffer, size, position);
     }
 
     static inline ino_t inode;
+    static inline off_t unreadable;
 };
 
 TEST_F(SavedGame, LastGoodCopyIsRestoredIfTheDatabaseCannotBeRead) {
-    UnreadableBlock block(database);
-    OwnGame run(folder.path);
-    EXPECT_THAT(run.wait(1).popupText(), HasSubstr("last good copy"));
-    EXPECT_EQ(run.coins(), Coins);
+    constexpr off_t PageSize = 16384;
+    for (off_t page = 0; page < off_t(fs::file_size(database)); page += PageSize) {
+        SCOPED_TRACE(page);
+        UnreadableBlock block(database, page);
+        OwnGame run(folder.path);
+        EXPECT_THAT(run.wait(1).popupText(), HasSubstr("last good copy"));
+        EXPECT_EQ(run.coins(), Coins);
+    }
 }
 
 // The database of the game's own server is damaged, and so is its backup copy.

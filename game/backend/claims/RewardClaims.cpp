@@ -115,11 +115,12 @@ void RewardClaims::sendNext() {
     isSending = true;
     auto& oldest = claims[0];
     auto arguments = Json::parse(oldest.arguments);
+    auto userId = hub().getCurrentUserId();
     arguments["claim"] = oldest.id;
-    cloud().call(oldest.function, arguments,
-                 {this, [this, oldest, userId = hub().getCurrentUserId()](const Snapshot& reply) {
-                      handleReply(oldest, userId, reply);
-                  }});
+    arguments["uid"] = userId; // the server refuses the claim if the player has just changed the account
+    cloud().call(
+        oldest.function, arguments,
+        {this, [this, oldest, userId](const Snapshot& reply) { handleReply(oldest, userId, reply); }});
 }
 
 /// Passes the server's reply to the caller that made the claim, deletes the claim, and sends the next one.

@@ -1,4 +1,5 @@
 #include "backend/claims/ClaimPrefs.h"
+#include "backend/claims/ForgetRequests.h"
 #include "backend/claims/RewardClaims.h"
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/RewardCalls.h"
@@ -289,8 +290,7 @@ TEST_F(WatchedVideos, ClaimIsPaidOnceIfTheServerHasForgottenTheRequest) {
         wait(isProcessed ? 1.5 : 0.5);
         ++game->network.cuts; // before the answer arrives
         game->network.latency = 0;
-        for (auto& [key, row] : std::map(database->rows.begin(), database->rows.end()))
-            if (key.starts_with("system/devices/")) setServerValue(key + "/run", "another run of the game");
+        forgetRequests(*this);
         wait(3);
         EXPECT_EQ(coins() - coinsBefore, LuckySpinCoins) << isProcessed;
     }

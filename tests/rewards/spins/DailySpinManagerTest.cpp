@@ -94,13 +94,17 @@ struct DailySpinManagerTest : SignInWorld {
 };
 
 TEST_F(DailySpinManagerTest, BoughtBumperSpinsAppearAfterALostConnection) {
-    game->connector().isOffline = true;
-    ++game->network.cuts; // right after the payment
-    setBumperSpinsOnServer(3);
-    game->connector().isOffline = false;
-    waitUntil([] { return cloud().session.isConnected(); });
-    wait(1);
-    EXPECT_EQ(dailySpins().dailySpinStats->bumperAvalibale, 3);
+    int spins = 0;
+    for (bool isLossNoticed : {false, true}) {
+        game->connector().isOffline = true;
+        ++game->network.cuts;
+        if (isLossNoticed) wait(1);
+        setBumperSpinsOnServer(++spins); // the player has paid
+        game->connector().isOffline = false;
+        waitUntil([] { return cloud().session.isConnected(); });
+        wait(1);
+        EXPECT_EQ(dailySpins().dailySpinStats->bumperAvalibale, spins);
+    }
 }
 
 TEST_F(DailySpinManagerTest, ClaimReturnsThePaymentAndUpdatesTheGame) {
