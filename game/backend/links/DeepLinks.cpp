@@ -3,6 +3,7 @@
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/Addresses.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/Linking.h"
 #include "backend/links/InviteLinks.h"
 #include "backend/push/ChallengePopup.h"
 #include "backend/push/FriendMessages.h"
@@ -17,6 +18,9 @@
 #include "shell/SceneManager.h"
 
 namespace {
+
+/// Seconds until the game tries again to read a room.
+constexpr double RetrySeconds = 5;
 
 bool isPlayingOnline() { return SceneManager::isAtOnlineMatch() && userPrefs().IsGameRunning; }
 
@@ -72,14 +76,15 @@ void DeepLinks::OnDynamicLink(const std::string& link) {
 }
 
 void DeepLinks::open(const PushMessage& message) {
-    bool isInvitation = message.isChallenge() && Invitation::isRoomId(message.roomId);
-    bool isFriendsNews =
-        message.type == PushMessage::RequestAccepted || message.type == PushMessage::CameOnline;
-    if (isInvitation || isFriendsNews) messages.push_back(message);
+    if (message.type == PushMessage::RequestAccepted || message.type == PushMessage::CameOnline)
+        friendsNews = message;
+    else if (message.isChallenge() && Invitation::isRoomId(message.roomId))
+        challenges.push_back(message);
 }
 
 void DeepLinks::removeMessages() {
-    while (!messages.empty()) removeFirstMessage();
+    friendsNews.reset();
+    while (!challenges.empty()) removeFirstChallenge();
 }
 
 // --- Leading the player there
@@ -90,61 +95,64 @@ void DeepLinks::frame() {
         return;
     }
     int scene = app().scenes().count();
-    if (isPlayingOnline())
-        sceneToLeave = scene; // when the match ends, the same scene shows its result
-    else if (!cloud().session.isConnected())
-        sceneToLeave.reset(); // the next connection tries again to join the room
+    if (isPlayingOnline()) sceneToLeave = scene; // when the match ends, the same scene shows its result
     auto* rooms = find<PrivateRooms>();
     bool canLeave = rooms && !rooms->isJoining() && scene != sceneToLeave && !sceneManager().isLeaving() &&
                     !isBeforeFirstChoice() && !isQuestionOpen();
     if (!canLeave) return;
     if (cloud().session.isOffline() && std::exchange(isOfflineToastDue, false))
         queueToast("check_your_internet_and_try_again");
-    bool isSignedIn = cloud().session.isConnected() && !hub().getCurrentUserId().empty();
+    // While a sign-in is under way, the player may have to choose between two accounts.
+    bool isSignedIn =
+        cloud().session.isConnected() && !hub().getCurrentUserId().empty() && !linking().isUnderWay();
     if (!isSignedIn) return;
     if (invitation)
         joinLinkedRoom();
-    else if (!messages.empty())
-        openMessage(messages.front());
+    else if (!challenges.empty())
+        openChallenge(challenges.front());
+    else if (friendsNews && find<HomePager>())
+        pushMessages().showFriendsPage(*std::exchange(friendsNews, {}));
 }
 
 void DeepLinks::joinLinkedRoom() {
-    // Without an answer, the next scene or connection tries again.
+    // If the player returns to a running match instead, there is no answer. The link then waits until they
+    // have left the match.
     sceneToLeave = app().scenes().count();
     onHandled = {}; // home shows no popups in this visit, because the player is about to leave
-    onDynamicLinkProcessing(*invitation, {this, [this, joined = *invitation](bool isAnswered) {
-                                              if (!isAnswered || invitation != joined) return;
-                                              invitation.reset();
-                                              sceneToLeave.reset();
-                                          }});
+    auto onAnswered = [this, joined = *invitation](bool isAnswered) {
+        sceneToLeave.reset();
+        // Without an answer, the next frame tries again. The player then keeps a seat that the server has
+        // given them after the time limit.
+        if (isAnswered && invitation == joined) invitation.reset();
+    };
+    onDynamicLinkProcessing(*invitation, {this, onAnswered});
 }
 
-void DeepLinks::openMessage(const PushMessage& message) {
-    if (!message.isChallenge()) {
-        if (!find<HomePager>()) return; // waits for the home screen
-        pushMessages().showFriendsPage(message);
-        return removeFirstMessage();
-    }
+void DeepLinks::openChallenge(const PushMessage& challenge) {
     // Reads the room first, to check that it has a free seat and to get its entry fee.
     if (!roomListener)
-        roomListener = challengeRoom(message).listen(this, [this](auto& value) { challengedRoom = value; });
+        roomListener = challengeRoom(challenge).listen(this, [this](auto& value) { challengedRoom = value; });
     if (!challengedRoom) return;
+    if (!challengedRoom->ok()) { // the server has refused the request, but the friend may still be waiting
+        challengedRoom.reset();
+        return later("readRoomAgain", RetrySeconds, [this] { roomListener.stop(); });
+    }
     auto room = challengedRoom->as<Room>();
-    hasFreeSeat(message, room) ? offerChallenge(message, room->betId) : removeFirstMessage();
+    hasFreeSeat(challenge, room) ? offerChallenge(challenge, room->betId) : removeFirstChallenge();
 }
 
 /// Asks the player whether to accept a challenge. If the scene changes before the answer, asks again.
 void DeepLinks::offerChallenge(const PushMessage& challenge, int betId) {
     auto onAnswer = [this, challenge](int isAccepted) {
         if (!isAccepted) SendChallengeCancelFCM(challenge.sId, challenge.roomId);
-        if (!messages.empty()) removeFirstMessage(); // empty if another account has signed in
+        if (!challenges.empty()) removeFirstChallenge(); // empty if another account has signed in
     };
     auto* scene = app().scenes().root(); // automatic players have none
     (scene ? *scene : *this).make<ChallengePopup>(challenge, betId).ShowPopup({this, onAnswer});
 }
 
-void DeepLinks::removeFirstMessage() {
-    messages.pop_front();
+void DeepLinks::removeFirstChallenge() {
+    challenges.pop_front();
     roomListener.stop();
     challengedRoom.reset();
 }

@@ -19,14 +19,17 @@ public:
 
     /// Opens an invite link, and ignores all other links. A later link replaces one that is still waiting.
     void open(const std::string& link);
-    /// Opens a friend's message, as if the player had tapped its notification.
+    /// Opens a friend's message, as if the player had tapped its notification. News about a friend replaces
+    /// earlier news, and waits for the home screen.
     void open(const PushMessage& message);
     /// Removes all messages. Must be called when another account signs in, because they were sent to the
     /// previous one.
     void removeMessages();
 
     /// True if something that the player has opened is still waiting.
-    bool hasPendingLink() const { return !pendingShortPath.empty() || invitation || !messages.empty(); }
+    bool hasPendingLink() const {
+        return !pendingShortPath.empty() || invitation || !challenges.empty() || friendsNews;
+    }
     /// Calls `done` as soon as nothing is waiting, unless an invitation leads the player away.
     void whenHandled(Reply<> done) { onHandled = std::move(done); }
     /// The home screen's loading indicator, shown while the player joins a room.
@@ -38,15 +41,16 @@ private:
 
     void frame() override;
     void joinLinkedRoom();
-    void openMessage(const PushMessage& message);
+    void openChallenge(const PushMessage& challenge);
     void offerChallenge(const PushMessage& challenge, int betId);
-    void removeFirstMessage();
+    void removeFirstChallenge();
 
     std::string pendingShortPath; ///< the short link that the server still has to resolve
     Subscription connectionListener;
     std::optional<Invitation> invitation; ///< from the last invite link
-    std::deque<PushMessage> messages;
-    /// The room of the first message, if that is a challenge. Empty until the server has sent the room.
+    std::optional<PushMessage> friendsNews;
+    std::deque<PushMessage> challenges;
+    /// The room of the first challenge. Empty until the server has sent the room.
     std::optional<Snapshot> challengedRoom;
     Subscription roomListener;
     std::optional<int> sceneToLeave; ///< number of a scene that the player must leave first: see `frame`

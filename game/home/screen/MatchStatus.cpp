@@ -28,10 +28,10 @@ void MatchStatus::handleStatus(const Snapshot& value) {
     if (!status || status->matchId.empty() || SceneManager::isAtOnlineMatch()) return;
     auto match = StartRoutes::matchStateOf(status);
     if (match == Match::Stale) return deletePsNode({}, status->matchId);
-    if (match == Match::Ended) return showGameOverPopup(status);
+    bool isAtHome = SceneManager::GetCurrentSceneName() == SceneManager::maineMenuSceneName2;
+    if (match == Match::Ended && isAtHome) return showGameOverPopup(status);
     // Another device may be playing the match. So the player is only taken away from what they are doing if
     // this device has played it.
-    bool isAtHome = SceneManager::GetCurrentSceneName() == SceneManager::maineMenuSceneName2;
     bool isOwnMatch = localStorage().getLastGameId() == status->matchId;
     if (match != Match::Running || !(isAtHome || isOwnMatch)) return;
 

@@ -12,14 +12,13 @@ struct QueuedResults : Object, AwayResults {
     QueuedResults() { provide<AwayResults>(*this); }
     void queue(const std::string& message, const std::string& prize, std::function<void()> onShown) override {
         auto show = [=, this](Object& scene) {
-            auto isRead = std::make_shared<bool>(false);
-            Reply<int> onAnswer(this, [isRead](int) { *isRead = true; });
-            auto* popup = GameOverPopupData("ps_title", message, "ok", onAnswer, prize).show(scene);
+            Reply<int> onRead(this, [](int) {});
+            auto* popup = GameOverPopupData("ps_title", message, "ok", onRead, prize).show(scene);
             onShown();
             // The popup closes together with the home screen, for example when a friend's room opens. Then it
             // opens again at the next visit.
             popup->onClosed = {this, [=, this] {
-                                   if (!*isRead) queue(message, prize, /*onShown=*/[] {});
+                                   if (onRead.isWanted()) queue(message, prize, /*onShown=*/[] {});
                                }};
             return popup;
         };

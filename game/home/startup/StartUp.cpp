@@ -108,7 +108,7 @@ void StartUp::HandlePsNodeResponse() {
     case Match::Running:
         return InitAds([this, status] { rejoin(*status); });
     case Match::Ended:
-        showGameOverPopup(status); // opens on the home screen
+        localStorage().setPsNodeData(dataSnapshotValue->json()); // the home screen shows the result
         return InitAds([this] { goTo(NextStep::Finish); });
     case Match::Stale:
         deletePsNode({}, status->matchId); // the id is empty or a placeholder

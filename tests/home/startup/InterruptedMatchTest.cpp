@@ -1,13 +1,18 @@
 #include "Game.h"
 #include "ReplaceService.h"
+#include "backend/links/DeepLinks.h"
 #include "backend/login/SignInWorld.h"
 #include "match/GameManager.h"
 #include "match/roles.h"
 #include "online/link/RealTimeMultiplayer.h"
+#include "records/Room.h"
+#include "rooms/friends/PrivateModeManager.h"
+#include "rooms/lobby/PrivateRoomConnecter.h"
 #include "rooms/result/GameOverMultiplayer.h"
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/ServerData.h"
 #include "shared/session/LocalStorage.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 #include "shell/home/Partner.h"
 #include "shell/popups/PopupUi.h"
@@ -67,6 +72,21 @@ struct InterruptedMatch : SignInWorld {
         return game.app->find<MatchLink>() && game.app->find<MatchHud>();
     }
     std::string scene() { return player.app->scenes().active(); }
+
+    static constexpr auto RoomId = "12345678";
+    /// Adds a friend who waits for the player in a private room.
+    void openFriendsRoom() {
+        Game::In in(guest());
+        auto room = PrivateModeManager::matchSettings(Room::Duel);
+        room.Selected_BetID = 4;
+        room.RoomId = RoomId;
+        privateModeManager().CreateBtn_OnClick(room, {});
+        wait(1);
+    }
+    bool isInFriendsRoom() {
+        auto* lobby = findScreen<PrivateRoomConnecter>(*player.app);
+        return lobby && lobby->isOpponetJoined;
+    }
 
     /// Kills the player's game, and starts it again with the data that was on its disk.
     void killAndStartPlayer(bool isOffline = false) {
@@ -153,6 +173,55 @@ TEST_F(InterruptedMatch, ResultIsToldOnceEvenIfTheGameIsKilledBeforeItIsShown) {
             EXPECT_THAT(scores.wins, IsEmpty());
         }
     }
+}
+
+// A friend's link starts the game while the player's match is still running, or its result wasn't told yet.
+TEST_F(InterruptedMatch, LinkWaitsForTheMatchAndItsResult) {
+    openFriendsRoom();
+    killAndStart(player);
+    player.network.latency = 0.5;
+    player.app->find<DeepLinks>()->open(Invitation{RoomId}.link("https://carrom.example"));
+    startGame(*player.app);
+    waitUntil([this] { return isPlaying(player); });
+    wait(10);
+    ASSERT_TRUE(isPlaying(player));
+
+    {
+        Game::In in(opponent);
+        find<RealTimeMultiplayer>()->GameLeft();
+    }
+    waitUntil([this] { return findScreen<GameOverMultiplayer>(*player.app); });
+    {
+        Game::In in(player);
+        EXPECT_EQ(onlineStats().totalCoins, coinsOnServer(player)) << "the result shows these coins";
+        goOffline();
+        goOnline();
+        ASSERT_TRUE(findScreen<GameOverMultiplayer>());
+        sceneManager().GoToMainMenu();
+    }
+    EXPECT_LT(secondsUntil([this] { return isInFriendsRoom(); }), 10);
+}
+
+TEST_F(InterruptedMatch, MissedResultIsToldBeforeALinkLeadsToAFriend) {
+    openFriendsRoom();
+    {
+        Game::In in(opponent);
+        find<RealTimeMultiplayer>()->GameLeft();
+    }
+    wait(3);
+    killAndStart(player);
+    player.app->find<DeepLinks>()->open(Invitation{RoomId}.link("https://carrom.example"));
+    startGame(*player.app);
+    wait(10);
+    auto* result = findScreen<PopupUi>(*player.app);
+    ASSERT_TRUE(result);
+    EXPECT_EQ(result->message.text(), "The match ended while you were away. You won 4500 coins!");
+    EXPECT_FALSE(isInFriendsRoom());
+    {
+        Game::In in(player);
+        result->ClosePopup();
+    }
+    EXPECT_LT(secondsUntil([this] { return isInFriendsRoom(); }), 5);
 }
 
 } // namespace

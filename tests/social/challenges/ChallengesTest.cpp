@@ -5,6 +5,7 @@
 #include "home/screen/MainMenuUI.h"
 #include "match/GameManager.h"
 #include "match/roles.h"
+#include "online/link/RealTimeMultiplayer.h"
 #include "records/PushMessage.h"
 #include "records/Room.h"
 #include "rooms/friends/FriendMatches.h"
@@ -58,6 +59,10 @@ struct ChallengesTest : SocialWorld {
         match.RoomId = roomId;
         privateModeManager().CreateBtn_OnClick(match, {});
         wait(1);
+    }
+    /// Opens an invite link to a room.
+    static void openLink(const Player& player, const std::string& roomId) {
+        player.game.app->find<DeepLinks>()->open(Invitation{roomId, Bet}.link("https://carrom.example"));
     }
     void setBetOfRoom(const std::string& roomId, int bet) { setServerValue("lobby/R/" + roomId + "/b", bet); }
     void leaveRoom(const Player& player) { pressButtons(player, {"BackBtn"}); }
@@ -313,12 +318,78 @@ TEST_F(ChallengesTest, LinkThatStartsTheGameLeadsToTheRoom) {
         createRoom(asha, Room::Duel, roomId.c_str());
         restart(ben.game);
         begin(ben);
-        ben.game.app->find<DeepLinks>()->open(Invitation{roomId, Bet}.link("https://carrom.example"));
+        openLink(ben, roomId);
         startGame(ben.game);
         wait(30);
         ben.game.network.isStalled = ben.game.connector().isOffline = false;
         EXPECT_LT(secondsUntil([&] { return areTogether(asha, ben); }), 20);
         ben.game.network.latency = 0;
+    }
+}
+
+TEST_F(ChallengesTest, LaterLinkReplacesTheFirst) {
+    auto asha = addPlayer(), cleo = addPlayer(), ben = addPlayer();
+    createRoom(asha, Room::Duel, "12345678");
+    createRoom(cleo, Room::Duel, "87654321");
+    ben.game.network.latency = 1.7;
+    openLink(ben, "12345678");
+    wait(1); // the game is joining the first room
+    openLink(ben, "87654321");
+    EXPECT_LT(secondsUntil([&] { return areTogether(cleo, ben); }), 15);
+    wait(5);
+    EXPECT_TRUE(areTogether(cleo, ben));
+    EXPECT_FALSE(lobby(asha)->isOpponetJoined);
+
+    openLink(ben, "87654321"); // the room in which he already is
+    wait(15);
+    EXPECT_TRUE(areTogether(cleo, ben));
+}
+
+// The player signs in with a login that belongs to another account, and is asked which one to keep.
+TEST_F(ChallengesTest, LinkWaitsForTheChoiceOfTheAccount) {
+    signedInPlayer(Asha);
+    int number = 12345678;
+    for (bool choice : {OwnAccount, OtherAccount}) {
+        auto cleo = addPlayer(), ben = addPlayer();
+        auto roomId = std::to_string(++number);
+        createRoom(cleo, Room::Duel, roomId.c_str());
+        {
+            Game::In in(ben.game);
+            logIn(Asha);
+            openLink(ben, roomId);
+            wait(5);
+            EXPECT_TRUE(findScreen<StatsComparisonPopup>());
+            EXPECT_FALSE(lobby(ben));
+            chooseAccount(choice);
+        }
+        EXPECT_LT(secondsUntil([&] { return lobby(ben) && lobby(cleo)->isOpponetJoined; }), 10);
+        EXPECT_EQ(lobby(cleo)->opponentUI.uid, ben.game.uid());
+    }
+}
+
+// The link has made somebody install the game. The lesson comes first.
+TEST_F(ChallengesTest, InvitedNewPlayerJoinsTheFriendAfterTheLesson) {
+    int number = 12345678;
+    for (bool isOffline : {false, true}) {
+        SCOPED_TRACE(isOffline ? "without a connection until then" : "with a connection");
+        auto asha = addPlayer();
+        auto roomId = std::to_string(++number);
+        createRoom(asha, Room::Duel, roomId.c_str());
+        auto& newGame = device();
+        Player ben{newGame, newGame.app->make<RecordedToasts>().all, ""};
+        newGame.connector().isOffline = isOffline;
+        openLink(ben, roomId);
+        startGame(newGame);
+        wait(1);
+        pressButtons(ben, {"En_Button"}); // chooses English
+        wait(6);
+        pressButtons(ben, {"ContinueBtn"});
+        wait(2);
+        EXPECT_EQ(newGame.app->scenes().active(), SceneManager::TutorialSceneName);
+        pressButtons(ben, {"skipBtn"});
+        wait(10);
+        newGame.connector().isOffline = false;
+        EXPECT_LT(secondsUntil([&] { return lobby(ben) && lobby(asha)->isOpponetJoined; }), 10);
     }
 }
 
@@ -337,6 +408,11 @@ TEST_F(ChallengesTest, NewPlayerCanUseHomeAfterAMatchWithAFriend) {
     waitUntil([&] { return areTogether(asha, ben); });
     pressButtons(asha, {"startBtn"});
     waitUntil([&] { return ben.game.app->find<MatchHud>(); });
+    {
+        Game::In in(asha.game);
+        find<RealTimeMultiplayer>()->GameLeft(); // ends the match
+    }
+    wait(3);
     openHome(ben.game);
     EXPECT_FALSE(isHomeLocked());
 }
