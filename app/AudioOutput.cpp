@@ -50,6 +50,7 @@ public:
     void setSuspended(bool on) {
         if (on) {
             clock.stop();
+            dropEndedStream(); // suspending it would crash
             if (stream) sink->suspend();
         } else if (!stream || QMediaDevices::defaultAudioOutput() != device) {
             openDevice();
@@ -66,10 +67,15 @@ private:
     static constexpr int Latency = 40; ///< milliseconds; short enough that a hit is heard when it is seen
     static constexpr int RetryDelay = 1000;
 
+    /// Notices that the device was unplugged, or that the sound server has ended the stream.
+    void dropEndedStream() {
+        if (stream && (sink->state() == QAudio::StoppedState || sink->bytesFree() < 0)) stream = nullptr;
+    }
+
     /// Mixes the next samples and sends them to the device. Without a device, mixing continues, so sounds end
     /// after their usual time.
     void fill() {
-        if (stream && sink->state() == QAudio::StoppedState) stream = nullptr; // the device was unplugged
+        dropEndedStream();
         // Qt doesn't report when the system's sound server has restarted. So try to open the loudspeaker
         // again every second.
         if (!stream && !device.isNull() && nextTry.hasExpired()) openDevice();

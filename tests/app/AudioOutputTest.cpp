@@ -12,16 +12,21 @@
 
 namespace {
 
+/// A folder with the clip "knock", which lasts half a second.
+struct Sounds : QTemporaryDir {
+    Sounds() {
+        // A WAV file with silence: 8,000 bytes at 8,000 samples a second, with 2 bytes each.
+        std::string wav = "RIFF    WAVEfmt \x10" + std::string(3, '\0') +
+                          std::string("\1\0\1\0\x40\x1f\0\0\0\0\0\0\2\0\x10\0", 16);
+        wav += "data" + std::string("\x40\x1f\0\0", 4) + std::string(8000, '\0');
+        for (const char* variant : {"/knock.1.wav", "/knock.2.wav"})
+            std::ofstream(path().toStdString() + variant, std::ios::binary) << wav;
+    }
+};
+
 // This test must pass on computers with and without loudspeakers.
 TEST(AudioOutput, PlaysAFileToItsEnd) {
-    // A WAV file with half a second of silence: 8,000 bytes at 8,000 samples a second, with 2 bytes each.
-    std::string wav = "RIFF    WAVEfmt \x10" + std::string(3, '\0') +
-                      std::string("\1\0\1\0\x40\x1f\0\0\0\0\0\0\2\0\x10\0", 16);
-    wav += "data" + std::string("\x40\x1f\0\0", 4) + std::string(8000, '\0');
-    QTemporaryDir folder;
-    for (const char* variant : {"/knock.1.wav", "/knock.2.wav"}) // both belong to the clip "knock"
-        std::ofstream(folder.path().toStdString() + variant, std::ios::binary) << wav;
-
+    Sounds folder;
     App game{{}};
     App::Enter in{game};
     auto& audio = game.make<AudioOutput>(folder.path().toStdString());
@@ -45,27 +50,44 @@ QByteArray pactl(const QStringList& arguments) {
     return program.waitForFinished() ? program.readAll() : QByteArray();
 }
 
+/// Returns whether the game plays to this device.
+bool isInUse(const char* device) {
+    for (auto& line : pactl({"list", "short", "sinks"}).split('\n'))
+        if (line.contains(device) && line.contains("RUNNING")) return true;
+    return false;
+}
+
+TEST(AudioOutput, CanPauseAfterTheSoundServerHasEndedTheStream) {
+    if (!NullSinks::areInstalled()) GTEST_SKIP() << "there is no pulseaudio";
+    if (!NullSinks::areActive()) return NullSinks().runTest(); // runs this test again with simulated devices
+    App game{{}};
+    App::Enter in{game};
+    Sounds folder;
+    auto& audio = game.make<AudioOutput>(folder.path().toStdString());
+    waitFor([] { return isInUse("loudspeaker"); });
+    pactl({"unload-module", "module-null-sink"}); // all devices, so the stream can't be moved to another one
+    game.pause(true);
+    game.pause(false);
+    audio.playOnce(AudioSource::Match, "knock", 1);
+    waitFor([&] { return !audio.isPlaying(AudioSource::Match); });
+}
+
 // During a pause, the loudspeaker can go to sleep, which saves power. Meanwhile, the player may have plugged
 // in headphones, or removed them.
 TEST(AudioOutput, StopsDuringAPauseAndThenFindsTheCurrentDevice) {
     if (!NullSinks::areInstalled()) GTEST_SKIP() << "there is no pulseaudio";
     if (!NullSinks::areActive()) return NullSinks().runTest(); // runs this test again with simulated devices
-    auto isInUse = [](const char* device) {
-        for (auto& line : pactl({"list", "short", "sinks"}).split('\n'))
-            if (line.contains(device) && line.contains("RUNNING")) return true;
-        return false;
-    };
     App game{{}};
     App::Enter in{game};
     game.make<AudioOutput>("no sounds");
-    waitFor([&] { return isInUse("loudspeaker"); });
+    waitFor([] { return isInUse("loudspeaker"); });
     game.pause(true);
-    waitFor([&] { return !isInUse("loudspeaker"); });
+    waitFor([] { return !isInUse("loudspeaker"); });
 
     pactl({"load-module", "module-null-sink", "sink_name=headphones", "rate=48000"});
     pactl({"set-default-sink", "headphones"});
     game.pause(false);
-    waitFor([&] { return isInUse("headphones"); });
+    waitFor([] { return isInUse("headphones"); });
 
     // The sound server is restarted, and now has only the loudspeaker.
     QProcess newServer;
@@ -73,7 +95,7 @@ TEST(AudioOutput, StopsDuringAPauseAndThenFindsTheCurrentDevice) {
     // Blocks the main thread, so that Qt can't update its list of audio devices. The game must find the
     // loudspeaker although the list still has the headphones, which no longer exist.
     QThread::sleep(5);
-    waitFor([&] { return isInUse("loudspeaker"); });
+    waitFor([] { return isInUse("loudspeaker"); });
 }
 
 } // namespace

@@ -1,17 +1,21 @@
 #include "backend/hub/StatsSync.h"
 
 #include "backend/cloud/Cloud.h"
+#include "backend/cloud/TryWrite.h"
 #include "backend/hub/CloudFunctions.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/HubPrefs.h"
 #include "backend/hub/UserRecords.h"
 #include "platform/Json.h"
+#include "records/AssetConfig.h"
 #include "records/UserStats_Node.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/SocialPrefs.h"
 #include "shared/session/DailyCounts.h"
 #include "shared/session/PlayerIdentity.h"
 #include "shared/session/PlayerStats.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -24,22 +28,17 @@ TextMap<int> syncedEquipment() {
     return Prefs::StatsLoadedFor == hub().getCurrentUserId() ? equippedAssets() : TextMap<int>{};
 }
 
-/// Returns the items that differ between `before` and `after`. Items that the player has taken off are null.
-Json changesOf(const TextMap<int>& before, const TextMap<int>& after) {
-    auto changes = Json::object();
-    for (auto& [kind, id] : before)
-        if (!after.contains(kind)) changes[kind] = nullptr;
-    for (auto& [kind, id] : after)
-        if (auto* previousId = before.find(kind); !previousId || *previousId != id) changes[kind] = id;
-    return changes;
+/// Returns the equipped item of a kind. Empty if the player has equipped none.
+std::optional<int> itemOf(const TextMap<int>& equipped, const std::string& kind) {
+    auto* id = equipped.find(kind);
+    return id ? std::optional(*id) : std::nullopt;
 }
 
-void applyChanges(TextMap<int>& equipped, const Json& changes) {
-    for (auto& [kind, id] : changes.items())
-        if (id.is_null())
-            equipped.erase(kind);
-        else
-            equipped[kind] = id;
+void setItem(TextMap<int>& equipped, const std::string& kind, std::optional<int> id) {
+    if (id)
+        equipped[kind] = *id;
+    else
+        equipped.erase(kind);
 }
 
 /// If this device has lost its statistics, deletes the values of the last synchronization, too. With them,
@@ -82,8 +81,10 @@ void StatsSync::stopListening() {
     solo.forgetReceived();
     campaign.forgetReceived();
     statsRef.stop();
+    equippedRef.stop();
     passRef.stop();
     profileRef.stop();
+    sentKind.clear();
 }
 
 // --- Loading
@@ -133,11 +134,7 @@ bool StatsSync::mergeStats(const Snapshot& record) {
     stats.merge(*loaded);
     solo.mergeRecord(record.value());
     campaign.mergeRecord(record.value());
-    // The player may have changed the equipment offline. These changes also apply to the loaded equipment.
-    auto localChanges = changesOf(syncedEquipment(), stats.UserAssets);
-    stats.UserAssets = loaded->UserAssets;
-    Prefs::WornInCommon = recordText(stats.UserAssets); // the equipment that the server has
-    applyChanges(stats.UserAssets, localChanges);
+    mergeEquipped(loaded->UserAssets);
     StorePlayerStats();
     Prefs::StatsLoadedFor = hub().getCurrentUserId();
 
@@ -147,6 +144,26 @@ bool StatsSync::mergeStats(const Snapshot& record) {
     if (loaded->version.empty()) updateStatastoNewVerion(); // the record was never upgraded
     if (isFirst || Prefs::PlayerStats != before) onStatsLoaded();
     return true;
+}
+
+/// Takes over the items that the player has equipped on other devices. An item that was equipped on this
+/// device stays, unless another device has changed the same kind, too.
+void StatsSync::mergeEquipped(const TextMap<int>& onServer) {
+    auto synced = onServer, merged = onServer;
+    const auto syncedBefore = syncedEquipment();
+    for (auto type : AssetTypes) {
+        auto kind = equippedKey(type);
+        auto own = itemOf(equippedAssets(), kind), ownBefore = itemOf(syncedBefore, kind);
+        bool isChangedElsewhere = itemOf(onServer, kind) != ownBefore;
+        if (kind == sentKind) { // the answer to the running request is newer
+            setItem(synced, kind, ownBefore);
+            setItem(merged, kind, own);
+        } else if (own != ownBefore && !isChangedElsewhere) {
+            setItem(merged, kind, own);
+        }
+    }
+    equippedAssets() = std::move(merged);
+    Prefs::WornInCommon = recordText(synced);
 }
 
 void StatsSync::updateStatastoNewVerion() {
@@ -160,7 +177,8 @@ void StatsSync::updateStatastoNewVerion() {
 
 // --- Listening
 
-/// Keeps the statistics of online matches up to date. They include the player's coins and gems.
+/// Keeps the equipped items and the statistics of online matches up to date. These statistics include the
+/// player's coins and gems.
 void StatsSync::AddStatsListener() {
     if (hub().getCurrentUserId().empty()) return;
     auto onlineStatsNode = ownStatsNode() / "m";
@@ -171,6 +189,15 @@ void StatsSync::AddStatsListener() {
         onlineStats() = *newStats;
         if (isChanged) StorePlayerStats();
         set_Coin_Event(); // updates the balances on the screen
+    });
+    auto equippedNode = ownStatsNode() / "a";
+    equippedRef = equippedNode.listen(this, [this](const Snapshot& value) {
+        if (!value.ok()) return;
+        const auto before = equippedAssets();
+        mergeEquipped(value.as<TextMap<int>>().value_or(TextMap<int>{}));
+        if (equippedAssets() == before) return;
+        StorePlayerStats();
+        onStatsLoaded();
     });
 }
 
@@ -233,26 +260,35 @@ void StatsSync::UpdateAssetsData() {
     sendEquipped();
 }
 
-/// Sends the server the items that the player has equipped or taken off since the last synchronization.
+/// Sends the server the items that the player has equipped or taken off since the last synchronization, one
+/// after the other. If another device has changed the same kind of item, its item counts.
 void StatsSync::sendEquipped() {
-    auto changes = changesOf(syncedEquipment(), equippedAssets());
-    if (changes.empty() || isSendingEquipped) return;
-    isSendingEquipped = true;
-    auto onStored = [this, changes, uid = hub().getCurrentUserId()](bool isStored) {
-        isSendingEquipped = false;
-        if (uid == hub().getCurrentUserId()) {
-            auto synced = syncedEquipment();
-            if (isStored) {
-                applyChanges(synced, changes);
-                Prefs::WornInCommon = recordText(synced);
-            } else { // the player no longer owns the item
-                equippedAssets() = synced;
-                StorePlayerStats();
-                onStatsLoaded();
-            }
-        }
-        sendEquipped(); // sends what has changed meanwhile
+    const auto synced = syncedEquipment();
+    auto isChanged = [&](AssetType type) {
+        return itemOf(equippedAssets(), equippedKey(type)) != itemOf(synced, equippedKey(type));
     };
-    auto equippedNode = ownStatsNode() / "a";
-    equippedNode.update(changes, {this, onStored});
+    auto* changed = std::ranges::find_if(AssetTypes, isChanged);
+    if (!sentKind.empty() || changed == std::end(AssetTypes)) return;
+    sentKind = equippedKey(*changed);
+    auto jsonOf = [](std::optional<int> id) { return id ? Json(*id) : Json(); };
+    auto onReply = [this, kind = sentKind, uid = hub().getCurrentUserId()](bool isStored,
+                                                                           const Snapshot& latest) {
+        if (uid != hub().getCurrentUserId()) return; // `stopListening` has reset `sentKind`
+        sentKind.clear();
+        // Without an answer, the next connection synchronizes the items.
+        if (latest.error() == Session::Offline || latest.error() == Session::Forgotten) return;
+        auto newSynced = syncedEquipment();
+        // If the server has refused the item, the player no longer owns it.
+        if (latest.ok()) setItem(newSynced, kind, latest.as<int>());
+        Prefs::WornInCommon = recordText(newSynced);
+        if (!isStored) {
+            setItem(equippedAssets(), kind, itemOf(newSynced, kind));
+            StorePlayerStats();
+            onStatsLoaded();
+        }
+        sendEquipped();
+    };
+    auto itemNode = ownStatsNode() / "a" / sentKind;
+    tryWrite(cloud().session, itemNode.path(), jsonOf(itemOf(synced, sentKind)),
+             jsonOf(itemOf(equippedAssets(), sentKind)), this, onReply);
 }

@@ -43,13 +43,14 @@ private:
     void started() override;
     void loadStats(bool mayUpgrade);
     void updateStatastoNewVerion();
+    void mergeEquipped(const TextMap<int>& onServer);
     void sendEquipped();
 
-    Subscription statsRef, passRef, profileRef, connectionListener;
+    Subscription statsRef, equippedRef, passRef, profileRef, connectionListener;
     SharedStats<SoloStats_Node> solo;
     SharedStats<ChallengeStats_Node> campaign;
     std::string loadingFor; ///< id of the account whose record is being loaded
-    bool isSendingEquipped = false;
+    std::string sentKind;   ///< kind of the equipped item that is being sent; empty if there is none
 };
 
 inline StatsSync& statsSync() { return *find<StatsSync>(); }

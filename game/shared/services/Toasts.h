@@ -9,7 +9,7 @@
 class Toasts {
 public:
     virtual ~Toasts() = default;
-    /// Shows a translated text for some seconds. Does nothing if another toast is visible.
+    /// Shows a translated text for some seconds. Does nothing if another toast of the same scene is visible.
     virtual void ShowToast(const std::string& term, Text::Parameters parameters = {},
                            double seconds = 2.5) = 0;
     /// Shows a toast that counts down to `end`, in Unix milliseconds of the server's clock. The remaining

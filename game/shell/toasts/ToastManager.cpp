@@ -1,6 +1,7 @@
 #include "shell/toasts/ToastManager.h"
 
 #include "platform/App.h"
+#include "platform/Scenes.h"
 #include "platform/Texts.h"
 
 Toast::Toast(const char* name, const std::string& message, Text::Parameters parameters, double seconds,
@@ -33,7 +34,12 @@ void Toast::frame() {
 }
 
 void ToastManager::ShowToast(const std::string& term, Text::Parameters parameters, double seconds) {
-    if (!toastHandler) toastHandler = &make<Toast>("PlainToast", term, std::move(parameters), seconds, 0.4);
+    if (!toastHandler) {
+        toastHandler = &make<Toast>("PlainToast", term, std::move(parameters), seconds, 0.4);
+        sceneOfToast = app().scenes().count();
+    } else if (sceneOfToast != app().scenes().count()) {
+        QueueToast(term, std::move(parameters)); // the visible toast still belongs to the scene before
+    }
 }
 
 void ToastManager::ShowCountdown(const std::string& term, int64_t end) {

@@ -47,5 +47,6 @@ private:
     void frame() override;
 
     Ref<Toast> toastHandler, greenToastHandler;
+    int sceneOfToast = 0; ///< number of the scene in which `toastHandler` was shown
     std::vector<std::pair<std::string, Text::Parameters>> waitingMessages; ///< messages that wait to be shown
 };

@@ -5,5 +5,6 @@
 // clang-format off
 PREF_TABLE(Prefs, assetRows,
     (int, Bundle_AssetStore_version, "AssetStore_v", 0)
+    (std::string, CityChests, "cityChests", "", {.perServer = true})
 )
 // clang-format on

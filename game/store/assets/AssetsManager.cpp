@@ -58,15 +58,7 @@ std::string storageKey() { return "assets_" + hub().getCurrentUserId(); }
 AssetsManager::AssetsManager() : bundledData(builtInAssets()) { provide(*this); }
 
 void AssetsManager::started() {
-    // After each new connection, loads the player's items again, because they may have changed on another
-    // device.
-    connection = cloud().session.whenConnected(this, [this] {
-        if (!masterAssetConfig) return; // the app's start or the sign-in loads the catalogue first
-        if (isUpToDate)
-            GetUserAssetsData();
-        else
-            GetAssetStoreData();
-    });
+    freshState.keepOnDevice(BetCityData, Prefs::CityChests, onChanged);
     // The server may have answered a purchase only after the app was restarted.
     find<RewardClaims>()->onLateReply.connect(this, [this](const std::string& function, const Snapshot&) {
         if (function == PurchaseFunction) GetUserAssetsData();
@@ -74,6 +66,15 @@ void AssetsManager::started() {
 }
 
 bool AssetsManager::isActive() { return Prefs::ActiveAssetStore; }
+
+/// Loads the player's items again. If the catalogue couldn't be loaded before, loads it, too.
+void AssetsManager::refresh() {
+    if (!masterAssetConfig) return; // the app's start or the sign-in loads the catalogue first
+    if (isUpToDate)
+        GetUserAssetsData();
+    else
+        GetAssetStoreData();
+}
 
 // --- The catalogue
 

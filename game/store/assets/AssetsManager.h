@@ -1,6 +1,6 @@
 #pragma once
 
-#include "backend/cloud/Session.h"
+#include "backend/hub/FreshState.h"
 #include "platform/Reply.h"
 #include "platform/Signal.h"
 #include "records/AssetConfig.h"
@@ -30,7 +30,8 @@ public:
     bool isLoaded() const { return masterAssetConfig.has_value(); }
     /// Loads the item catalogue if the server has a new one. Calls `done` at the end, even if that fails.
     void GetAssetStoreData(Reply<> done = {});
-    /// The chests that a player can win in each city. Loaded together with the catalogue.
+    /// The chests that a player can win in each city. Loaded together with the catalogue. Until the server
+    /// answers, these are the last ones that the device knows.
     BetDataClass BetCityData;
     /// Loads the player's items again, for example after a purchase or a gift.
     void GetUserAssetsData(Reply<> done = {});
@@ -97,6 +98,7 @@ public:
 
 private:
     void started() override;
+    void refresh();
     void buildCatalogue();
     void mergeOwnItems(Assets ownItems);
     void restoreOwnItems();
@@ -108,7 +110,7 @@ private:
     bool isUpToDate = false;                 ///< both were loaded from the server
     std::vector<Reply<>> callbacks;          ///< callers that wait for the catalogue
     std::vector<int> saleAssets;
-    Subscription connection;
+    FreshState freshState{*this, [this] { refresh(); }};
 };
 
 inline AssetsManager& assetsManager() { return *find<AssetsManager>(); }

@@ -34,6 +34,7 @@ struct FreshStateTest : SignInWorld {
         setServerValue("system/trickShots/" + game.uid(), TrickShots);
         setServerValue("system/rewards/" + game.uid() + "/trickShots/free", utc / Span::Day);
         reconnect();
+        setProgress(/*matches=*/3, /*levels=*/2); // for new players, most of the home screen is locked
         dailySpins().claimDailyWheelBonus({});
         wait(1);
     }
@@ -94,7 +95,11 @@ TEST_F(FreshStateTest, SlowStartShowsTheLastKnownItems) {
     restartOffline();
     game.connector().isOffline = false;
     openHome(TabNumber::Chests);
-    EXPECT_FALSE(chestsPage().chestCities.allFound.shown()) << "the player can still find items";
+    auto& chests = chestsPage().chestCities;
+    EXPECT_FALSE(chests.allFound.shown()) << "the player can still find items";
+    int shownCities = 0;
+    for (auto& city : chests.cities) shownCities += city.shown();
+    EXPECT_GT(shownCities, 0) << "the cities whose chests have items";
     auto& popup = app().make<StrikerPopup>();
     EXPECT_EQ(popup.strikers.size(), 2u) << "the default striker and the bought one";
 }

@@ -11,6 +11,7 @@
 #include "server/records/Change.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/session/PlayerIdentity.h"
+#include "store/SomeAssets.h"
 
 namespace {
 
@@ -121,6 +122,40 @@ TEST_F(TwoDevices, EquippedItemStaysUntilItsKindIsChanged) {
         equip(THEME, NotOwnedTheme);
         wait(1);
         EXPECT_FALSE(equippedAssets().contains(equippedKey(THEME))) << "the server refuses it";
+    }
+}
+
+TEST_F(TwoDevices, ItemThatWasEquippedLastCounts) {
+    const auto Striker = equippedKey(AssetType::STRIKER);
+    using namespace SomeAssets;
+    for (int striker : {Casino, Maze, Crown})
+        server->change([&](Change& change) { OwnedAssets::grant(change, uid, striker); });
+    auto equipOn = [](Game& game, int striker) {
+        Game::In in(game);
+        equip(AssetType::STRIKER, striker);
+    };
+    auto expectOnBoth = [&](int striker) {
+        for (auto* game : {&phone, &tablet}) {
+            Game::In in(*game);
+            EXPECT_EQ(equippedAssets(), (TextMap<int>{{Striker, striker}}));
+        }
+    };
+    equipOn(phone, Casino);
+    wait(1);
+    expectOnBoth(Casino);
+
+    // What the player equips on the tablet arrives only after a newer change on the phone.
+    for (auto [isStalled, newStriker] : {std::pair{true, Crown}, {false, Casino}}) {
+        SCOPED_TRACE(isStalled);
+        (isStalled ? tablet.network.isStalled : tablet.connector().isOffline) = true;
+        wait(1);
+        equipOn(tablet, Maze);
+        wait(1);
+        equipOn(phone, newStriker);
+        wait(15);
+        tablet.network.isStalled = tablet.connector().isOffline = false;
+        wait(10);
+        expectOnBoth(newStriker);
     }
 }
 

@@ -76,7 +76,10 @@ TEST_F(ToastTest, ToastsStayWhenTheSceneChanges) {
         toasts.ShowGreenToast("Coming_Soon!");
         game.scenes().load("Home");
         wait(1);
+        toasts.ShowToast("not a translation key"); // the new scene has a message, too
         EXPECT_THAT(toastTexts(), ElementsAre("Please try again", "Coming soon!"));
+        wait(3);
+        EXPECT_THAT(toastTexts(), ElementsAre("not a translation key"));
         wait(3);
         EXPECT_THAT(toastTexts(), IsEmpty());
     }
