@@ -12,7 +12,7 @@
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/session/PlayerIdentity.h"
 #include "shell/SceneManager.h"
-#include "shell/popups/PopupManager.h"
+#include "shell/popups/PopupUi.h"
 
 // --- Linking and signing in
 
@@ -99,6 +99,12 @@ void Linking::resolveConflict(const Attempt& attempt, const std::string& otherUi
                  }});
 }
 
+/// Returns the owner of the questions: the scene, so that no question covers the board of the next match.
+Object& Linking::questionsParent() {
+    auto* scene = app().scenes().root();
+    return scene ? *scene : *this;
+}
+
 Reply<int> Linking::onSwitchAnswer(const Attempt& attempt) {
     onSwitchQuestion(SwitchQuestion::Asked); // stops time limits while the player decides
     return {this, [=, this](int isAccepted) {
@@ -109,36 +115,39 @@ Reply<int> Linking::onSwitchAnswer(const Attempt& attempt) {
             }};
 }
 
+/// Asks again if the question closes unanswered together with its scene, for example when the player joins a
+/// friend's match.
+void Linking::keepAsking(PopupAnimation& question, const Reply<int>& answer, const Attempt& attempt,
+                         const std::string& otherUid) {
+    question.onClosed = {this, [=, this] {
+                             if (answer.isWanted()) resolveConflict(attempt, otherUid);
+                         }};
+}
+
 // Asks the player whether to switch to the login's account. Its id is unknown, so its statistics can't be
 // shown.
 void Linking::askToSwitchAccount(const Attempt& attempt) {
-    auto& popups = *find<PopupManager>();
+    auto& popup = questionsParent().make<PopupUi>();
     if (hub().getProvider() == AuthUser::Guest) {
-        popups.ShowTwoBtnPopup("switch_account_title", "switch_account_guest", "No", "YES",
-                               onSwitchAnswer(attempt));
-        return;
+        popup.SetMessages2("switch_account_title", "switch_account_guest", "No", "YES");
+    } else { // there is only one button, which switches the account; closing the popup declines
+        popup.SetMessages2("unbale_to_login", "login_failed_account_linked_to_another_account", "",
+                           attempt.isApple() ? "logout_login" : "signout");
+        popup.closeBtn.show();
     }
-    // This popup has only one button, which switches the account. Closing the popup declines.
-    auto button = attempt.isApple() ? "logout_login" : "signout";
-    popups.ShowOneBtnPopupWithDialog("unbale_to_login", "login_failed_account_linked_to_another_account",
-                                     button, onSwitchAnswer(attempt));
+    auto answer = onSwitchAnswer(attempt);
+    popup.ShowPopup(answer);
+    keepAsking(popup, answer, attempt, /*otherUid=*/"");
 }
 
 void Linking::showStatsComparisonPopup(const Attempt& attempt, const std::string& otherUid,
                                        const std::string& avatarId) {
     if (comparisonPopup) return attempt.success("");
     auto answer = onSwitchAnswer(attempt);
-    auto* scene = app().scenes().root();
-    auto& popup = (scene ? *scene : *this)
-                      .make<StatsComparisonPopup>(
-                          StatsComparisonPopup::OtherAccount{attempt.isApple() ? AccountType::APPLE
-                                                                               : AccountType::Facebook,
-                                                             attempt.name, avatarId, otherUid},
-                          answer);
-    // The popup closes with its scene, for example when the player joins a friend's match. Then asks again.
-    popup.onClosed = {this, [=, this] {
-                          if (answer.isWanted()) resolveConflict(attempt, otherUid);
-                      }};
+    auto type = attempt.isApple() ? AccountType::APPLE : AccountType::Facebook;
+    auto& popup = questionsParent().make<StatsComparisonPopup>(
+        StatsComparisonPopup::OtherAccount{type, attempt.name, avatarId, otherUid}, answer);
+    keepAsking(popup, answer, attempt, otherUid);
     comparisonPopup = &popup;
 }
 

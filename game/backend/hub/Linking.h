@@ -5,6 +5,8 @@
 #include "backend/hub/UserRecords.h"
 #include "platform/App.h"
 
+class PopupAnimation;
+
 /// `Linking` links a login at a provider to the player's account. If the login belongs to another account,
 /// `Linking` finds out which one and lets the player choose.
 ///
@@ -60,7 +62,10 @@ private:
                                   const std::string& avatarId);
     /// Creates the callback for the player's answer to the question which account to use. 1 switches to the
     /// other account, 0 keeps the current one.
+    Object& questionsParent();
     Reply<int> onSwitchAnswer(const Attempt& attempt);
+    void keepAsking(PopupAnimation& question, const Reply<int>& answer, const Attempt& attempt,
+                    const std::string& otherUid);
     void finish(const Attempt& attempt, const SignInResult& result);
 
     /// Creates or updates the user record on the server after a sign-in, or after a login was linked.

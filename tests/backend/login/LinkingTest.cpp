@@ -17,7 +17,12 @@
 
 namespace {
 
-using Linked = SignInWorld;
+struct Linked : SignInWorld {
+    void startLevel() {
+        EXPECT_TRUE(sceneManager().startMatch({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = 1}));
+        wait(5);
+    }
+};
 
 /// Values of `FacebookHandler::fbSdkStatus`.
 constexpr int NetworkUnavailable = 0, NetworkReady = 1;
@@ -138,10 +143,6 @@ TEST_F(Linked, QuestionWaitsUntilTheMatchIsOver) {
     auto& game = guest();
     Game::In in(game);
     logInToNetworkOnly(Asha);
-    auto startLevel = [&] {
-        EXPECT_TRUE(sceneManager().startMatch({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = 1}));
-        wait(5);
-    };
     startLevel();
     accountSession().resumeSignIn();
     wait(5);
@@ -186,7 +187,13 @@ TEST_F(Linked, GuestIsAskedIfTheOtherAccountIsUnknown) {
     Game::In in(game);
     auto guestAccount = game.uid();
     for (bool switches : {false, true}) {
+        sceneManager().GoToLevel();
         auto done = logIn(Asha);
+        EXPECT_TRUE(findScreen<PopupUi>());
+        startLevel(); // for example by a friend's invitation
+        EXPECT_FALSE(findScreen<PopupUi>()) << "the question would cover the board";
+        sceneManager().GoToLevel();
+        wait(5);
         auto& question = openScreen<PopupUi>();
         press(switches ? question.YesBtn : question.NoBtn);
         EXPECT_EQ(*done.all, std::vector{switches});
