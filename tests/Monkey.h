@@ -5,6 +5,7 @@
 #include "backend/hub/AccountSession.h"
 #include "backend/social/FacebookHandler.h"
 #include "drive/Driver.h"
+#include "drive/WayHome.h"
 #include "match/GameManager.h"
 #include "match/aim/AimPrefs.h"
 #include "match/striker/StrikerDragger.h"
@@ -16,7 +17,6 @@
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Backend.h"
-#include "shared/session/Tutorials.h"
 #include "shell/SceneManager.h"
 #include "store/shop/ShopCard.h"
 
@@ -136,15 +136,7 @@ private:
 
     /// Returns all objects of type `T` for which `fits` returns true.
     template <class T> std::vector<T*> all(bool (*fits)(T&) = [](T&) { return true; }) {
-        std::vector<T*> found;
-        collect(*game.scenes().root()->parent(), found, fits);
-        return found;
-    }
-    template <class T> static void collect(Object& in, std::vector<T*>& found, bool (*fits)(T&)) {
-        for (auto* child : in.children()) {
-            if (auto* one = dynamic_cast<T*>(child); one && fits(*one)) found.push_back(one);
-            collect(*child, found, fits);
-        }
+        return findObjects<T>(*game.scenes().root()->parent(), fits);
     }
 
     // --- Random actions
@@ -268,8 +260,6 @@ private:
         sceneManager().GoToLoginScene();
     }
 
-    /// Returns to the home screen with the back key. Some screens need a button instead, such as the login
-    /// screen.
     void goHome() {
         note("go home");
         if (auto* connector = find<ServerConnector>()) connector->isOffline = false;
@@ -281,23 +271,9 @@ private:
                 EXPECT_GT(game.time(), before) << "game time has stopped";
                 return;
             }
-            bool isAnswered = false;
-            for (auto* button : {"ExitPopup.YesBtn", "TutorialPopup.ContinueBtn", "GameUI_Tutorial.skipBtn",
-                                 "Login.LoginPanel.GuestButton", "Login.LanguageSelector.En_Button",
-                                 "StatsComparisonPopup.ContinueBtn"})
-                isAnswered = isAnswered || driver.run(std::string("press ") + button)["ok"] == true;
-            if (!isAnswered) game.back();
+            goTowardsHome(driver);
             wait(0.5);
         }
         ADD_FAILURE() << "no way out of " << driver.run("screens").dump(1);
-    }
-    /// True if the home screen is open and its buttons can be pressed.
-    bool isHome() {
-        return game.scenes().active() == "MainMenu_NewUI" &&
-               !all<Button>([](auto& b) {
-                    bool isLed = tutorials().isNewPlayer() && Prefs::TutorialAB == "A";
-                    std::string_view name = b.name();
-                    return (name == "PracticeBtn" || (isLed && name == "LevelMatchBtn")) && b.canTouch();
-                }).empty();
     }
 };

@@ -1,5 +1,6 @@
 #include "duel/Drift.h"
 #include "duel/Duel.h"
+#include "duel/Evenings.h"
 #include "duel/RoomsTrial.h"
 #include "duel/StrikerTrial.h"
 #include "platform/Numbers.h"
@@ -75,6 +76,9 @@ int tryStrikers(int matches, int seed) {
 // carrom-duel strikers [MATCHES] [SEED]: lets each striker of the server's catalogue play against the
 // standard striker.
 //
+// carrom-duel evenings [EVENINGS] [SEED] [PROCESSES] [story]: simulates evenings of several players with
+// whole games, and checks that simple rules always hold. With "story", prints everything that the players do.
+//
 // All commands except "shots" read the folder server/data, so run them in the project's folder.
 int main(int argc, char** argv) try {
     if (argc == 3 && std::string_view(argv[1]) == "shots") {
@@ -86,7 +90,8 @@ int main(int argc, char** argv) try {
     for (std::string word : std::span(argv + 1, size_t(argc - 1)))
         if (auto number = numberOf<int>(word); number && *number > 0)
             numbers.push_back(*number);
-        else if (std::set<std::string>{"rooms", "strikers", "bad", "killed"}.contains(word))
+        else if (std::set<std::string>{"rooms", "strikers", "evenings", "story", "bad", "killed"}.contains(
+                     word))
             words.insert(word);
         else
             throw std::runtime_error("unknown argument: \"" + word + '"');
@@ -95,6 +100,11 @@ int main(int argc, char** argv) try {
     };
     if (words.contains("rooms")) return tryRooms(numberAt(0, 1000), numberAt(1, 1), numberAt(2, 1));
     if (words.contains("strikers")) return tryStrikers(numberAt(0, 1000), numberAt(1, 1));
+    if (words.contains("evenings")) {
+        int cores = int(std::thread::hardware_concurrency());
+        return playEvenings(numberAt(0, 10), uint64_t(numberAt(1, 1)), numberAt(2, cores),
+                            words.contains("story")) > 0;
+    }
     int matches = numberAt(0, 1), firstSeed = numberAt(1, 1);
     bool isBad = words.contains("bad"), isKilled = words.contains("killed");
     auto data = std::make_shared<ServerData>(ServerData::read("server/data"));

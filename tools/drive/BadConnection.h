@@ -18,12 +18,15 @@ public:
         double duplicateRate = 0; ///< share of messages that arrive twice
         int cuts = 0;             ///< increasing this number cuts all open connections
         bool isStalled = false;   ///< no message arrives, but none is lost
+        /// Increasing this number gives the device another address. Nothing arrives through the open
+        /// connections any more, but the app isn't notified. New connections work.
+        int address = 0;
     };
 
     BadConnection(std::unique_ptr<Connection> connection, Faults& faults)
-        : connection(std::move(connection)), faults(faults), cuts(faults.cuts) {}
+        : connection(std::move(connection)), faults(faults), cuts(faults.cuts), address(faults.address) {}
     ~BadConnection() override {
-        if (!connection || cuts != faults.cuts || faults.isStalled) return;
+        if (!connection || cuts != faults.cuts || isSilent()) return;
         for (auto& frame : outgoing) connection->send(std::move(frame.content));
     }
 
@@ -39,14 +42,14 @@ public:
             constexpr double NoDelay = 0;
             bool isClosedByOther = connection && !connection->isOpen();
             if (auto frame = dequeue(incoming, isClosedByOther ? NoDelay : faults.delayRate)) return frame;
-            auto arrived = connection && !faults.isStalled ? connection->receive() : std::nullopt;
+            auto arrived = connection && !isSilent() ? connection->receive() : std::nullopt;
             if (!arrived) return {};
             enqueue(incoming, std::move(*arrived));
         }
     }
     /// The app learns that the other side has closed the connection only after the last message.
     bool isOpen() const override {
-        return connection && (faults.isStalled || connection->isOpen() || !incoming.empty());
+        return connection && (isSilent() || connection->isOpen() || !incoming.empty());
     }
     size_t backlog() const override { return 0; }
 
@@ -57,6 +60,8 @@ private:
     };
     using Frames = std::vector<Frame>;
 
+    /// True if no message arrives in either direction, although the connection seems to be open.
+    bool isSilent() const { return faults.isStalled || address != faults.address; }
     /// Returns the time of the app that uses this connection, or 0 in a test without an app.
     static double now() { return currentApp() ? app().realTime() : 0; }
 
@@ -66,7 +71,7 @@ private:
         frames.push_back(std::move(frame));
     }
     std::optional<std::string> dequeue(Frames& frames, double delayRate) {
-        if (!connection || faults.isStalled) return {};
+        if (!connection || isSilent()) return {};
         for (auto it = frames.begin(); it != frames.end(); ++it)
             if (it->arrivesAt <= now() && faults.random.uniform() >= delayRate) {
                 auto content = std::move(it->content);
@@ -83,6 +88,6 @@ private:
 
     std::unique_ptr<Connection> connection;
     Faults& faults;
-    const int cuts;
+    const int cuts, address;
     Frames incoming, outgoing;
 };

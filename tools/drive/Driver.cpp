@@ -6,6 +6,7 @@
 #include "drive/MatchByHand.h"
 #include "match/GameManager.h"
 #include "match/computer/ComputerPlayer.h"
+#include "match/roles.h"
 #include "match/striker/StrikerDragger.h"
 #include "match/teamup/TeamUpHandler.h"
 #include "online/link/FakeOnline.h"
@@ -457,6 +458,9 @@ void Driver::letComputerPlay() {
     auto* computer = app.find<ComputerPlayer>();
     if (!computer || autoTier == AITier::UNDEFINED) return;
     App::Enter in(app);
+    // In an online match, a person can't play while the connection is lost either.
+    if (auto* link = app.find<MatchLink>(); link && !(link->isConnected() && link->isOwnTurn()))
+        return giveBack();
     int seat = currentMatch().currentPlayerTurn();
     auto* shooter =
         currentMatch().dragger(seat); // null while two teams' shared striker moves to the next seat

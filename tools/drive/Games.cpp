@@ -55,8 +55,9 @@ Games::Games(Options given)
     : options(std::move(given)), lock(options.game.data), host(hostOptions(lock, options.game)) {
     constexpr bool WaitsForStorage = true; // because the time is simulated
     auto& folder = options.game.data;
+    bool isStored = options.storesServerRecords && !folder.empty();
     if (!options.connect)
-        installServer(host, options.serverData, WaitsForStorage, folder.empty() ? "" : folder + "/server");
+        installServer(host, options.serverData, WaitsForStorage, isStored ? folder + "/server" : "");
     game(1).app.find<DeepLinks>()->open(options.link);
 }
 
@@ -104,6 +105,11 @@ void Games::connect(Game& game) {
     game.app.make<DeviceConnector>(host.find<LocalConnector>()->server(), game.network);
     App::Enter in(host); // all games need the server's store key
     game.app.singleton<OwnStoreKey>().environmentKey = OwnStoreKey::get();
+}
+
+std::shared_ptr<Server> Games::server() const {
+    auto* connector = host.find<LocalConnector>();
+    return connector ? connector->server() : nullptr;
 }
 
 void Games::switchTo(int number) {

@@ -8,6 +8,8 @@
 
 #include <array>
 
+class Server;
+
 /// The games that `carrom-drive` runs, each on a simulated device. They share a server and a clock. One of
 /// them receives the commands.
 class Games {
@@ -18,6 +20,8 @@ public:
         App::Options game;
         /// The folder with the configuration of the server inside this process.
         std::string serverData;
+        /// If false, the server keeps its records only in memory, which is faster.
+        bool storesServerRecords = true;
         /// If true, the first game provides automatic players as opponents for players who find nobody else.
         bool hasAutomaticPlayers = false;
         /// If true, the players of the games can have voice calls with each other.
@@ -65,6 +69,8 @@ public:
     /// way are lost. Then creates the game again with the data that it has stored. References to the old game
     /// become invalid.
     void kill(int number);
+    /// Returns the server in this process. Null if the server is on the network.
+    std::shared_ptr<Server> server() const;
 
 private:
     std::unique_ptr<Game> makeGame(int number);

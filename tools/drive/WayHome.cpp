@@ -1,0 +1,26 @@
+#include "drive/WayHome.h"
+
+#include "drive/Driver.h"
+#include "platform/Controls.h"
+#include "platform/Scenes.h"
+#include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/session/Tutorials.h"
+
+bool isHome() {
+    if (app().scenes().active() != "MainMenu_NewUI") return false;
+    auto startsMatch = [](Button& button) {
+        bool isLed = tutorials().isNewPlayer() && Prefs::TutorialAB == "A";
+        std::string_view name = button.name();
+        return (name == "PracticeBtn" || (isLed && name == "LevelMatchBtn")) && button.canTouch();
+    };
+    return !findObjects<Button>(*app().scenes().root()->parent(), startsMatch).empty();
+}
+
+void goTowardsHome(Driver& driver) {
+    // The back key doesn't close these screens.
+    for (auto* button : {"ExitPopup.YesBtn", "TutorialPopup.ContinueBtn", "GameUI_Tutorial.skipBtn",
+                         "Login.LoginPanel.GuestButton", "Login.LanguageSelector.En_Button",
+                         "StatsComparisonPopup.ContinueBtn"})
+        if (driver.run(std::string("press ") + button)["ok"] == true) return;
+    driver.run("back");
+}
