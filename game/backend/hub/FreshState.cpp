@@ -2,6 +2,7 @@
 
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "shell/SceneManager.h"
 #include "time/Spans.h"
 
 namespace {
@@ -29,20 +30,21 @@ FreshState::FreshState(Object& parent, std::function<void()> request)
     : Object(parent), request(std::move(request)) {}
 
 void FreshState::started() {
-    connectionListener = cloud().session.whenConnected(this, [this] { update(); });
-    app().singleton<ClockWatcher>().onChanged.connect(this, [this] { update(); });
-}
-
-void FreshState::update() {
-    if (cloud().session.isConnected() && !hub().getCurrentUserId().empty()) request();
+    connectionListener = cloud().session.whenConnected(this, [this] { isOutdated = true; });
+    app().singleton<ClockWatcher>().onChanged.connect(this, [this] { isOutdated = true; });
 }
 
 void FreshState::frame() {
     // Not earlier, because the preferences may still be those of another server while the game starts.
     if (restore) std::exchange(restore, nullptr)();
-    if (!secondHand.updateSecond()) return;
-    app().singleton<ClockWatcher>().update();
-    if (!expiresAt || serverNow() < expiresAt) return;
-    expiresAt = 0; // the answer to this request sets the next end
-    update();
+    if (secondHand.updateSecond()) {
+        app().singleton<ClockWatcher>().update();
+        if (expiresAt && serverNow() >= expiresAt) {
+            expiresAt = 0; // the next answer sets the next end
+            isOutdated = true;
+        }
+    }
+    if (!isOutdated || SceneManager::isAtOnlineMatch()) return;
+    isOutdated = false;
+    if (cloud().session.isConnected() && !hub().getCurrentUserId().empty()) request();
 }

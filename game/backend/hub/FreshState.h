@@ -8,7 +8,8 @@
 /// Keeps the game's copy of a part of the player's data up to date, such as their chests.
 ///
 /// Requests the data when it may have changed: after each new connection, when a new day begins, and when the
-/// device's clock or time zone was changed.
+/// device's clock or time zone was changed. The request waits until the player has left an online match. So a
+/// restarted server, to which all players connect again, continues the matches first.
 class FreshState : public Object {
 public:
     /// `request` is only called while the game is connected and a player is signed in.
@@ -31,10 +32,10 @@ public:
 private:
     void started() override;
     void frame() override;
-    void update();
 
     std::function<void()> request, restore;
     SecondHand secondHand;
     int64_t expiresAt = 0;
+    bool isOutdated = false; ///< the data must be requested again
     Subscription connectionListener;
 };

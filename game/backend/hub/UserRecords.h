@@ -2,6 +2,7 @@
 
 #include "platform/Reply.h"
 #include "records/AuthUser.h"
+#include "wire/Protocol.h"
 
 class DatabaseReference;
 struct PublicRecord;
@@ -17,6 +18,10 @@ DatabaseReference ownStatsNode();
 /// Callback for the result of a sign-in: the user record as JSON text, or an empty text if the sign-in
 /// failed.
 using SuccessAction = Reply<std::string>;
+
+/// Time limit for a change of the user record. It is slightly longer than the session needs to notice a dead
+/// connection, so that a failed change is reported as failed.
+constexpr double UserChangeSeconds = Protocol::SilenceSeconds + 0.5;
 
 /// Changes the signed-in player's user record on the server. `edit` gets the record that the server has now,
 /// or an empty one for a new player, and returns false to leave it as it is. If another device changes the

@@ -54,7 +54,7 @@ void SignOutFlow::unlink() {
         return true;
     };
     auto finish = ask<bool>(
-        this, WithOverlay,
+        this, {.seconds = UserChangeSeconds, .overlay = true},
         [this](bool isSaved) {
             if (isSaved)
                 goHome();

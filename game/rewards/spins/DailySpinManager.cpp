@@ -124,6 +124,8 @@ void DailySpinManager::claimSpin(const char* function, Json&& arguments,
 void DailySpinManager::claimDailyWheelBonus(Reply<int, int> done) {
     auto updateStats = [this](auto& reply) {
         dailySpinStats->isDailySpinAlreadyClaimed = reply.value("isDailyClaimed", true);
+        // Offline, `dailyEnds` may be the end of an earlier day. The next spin then follows a day later.
+        if (auto& ends = dailySpinStats->dailyEnds; ends <= serverNow()) ends = serverNow() + Span::Day;
         ++dailySpinStats->dailySpinIndex;
         RewardReminders::cancel(Prefs::IsDailyNotifyMe);
     };

@@ -69,8 +69,8 @@ void WelcomeWeek::applyReply(const Snapshot& reply) {
             setOpened(DayNumber, false);
             auto number = std::to_string(DayNumber);
             logEvent("WR_Claim", {{"D" + number + "_claim", "Welcome reward claimed on day " + number}});
+            assetsManager().GetUserAssetsData();
         }
-        assetsManager().GetUserAssetsData();
     } else if (result && result->code == AllOver) {
         Prefs::IsAll7RewardCollected = true;
         cancelReminders();

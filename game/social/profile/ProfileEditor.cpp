@@ -17,7 +17,6 @@
 #include "social/profile/Countries.h"
 #include "social/profile/CountryPicker.h"
 #include "social/profile/SocialSignIn.h"
-#include "wire/Protocol.h"
 
 namespace {
 
@@ -114,10 +113,7 @@ void ProfileEditor::saveClick() {
     auto close = [this](bool isSaved) {
         if (isSaved) HideAnim();
     };
-    // Slightly longer than the session needs to notice a dead connection, so that a failed save is reported
-    // as failed.
-    constexpr double WaitSeconds = Protocol::SilenceSeconds + 0.5;
-    auto onAnswer = ask<bool>(this, {.seconds = WaitSeconds, .overlay = true}, close,
+    auto onAnswer = ask<bool>(this, {.seconds = UserChangeSeconds, .overlay = true}, close,
                               [] { queueToast("Done_when_online"); });
     // The result counts even if it is late or the player has closed the editor, so `hub()` owns this
     // callback.

@@ -6,11 +6,14 @@
 #include "match/roles.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "records/Room.h"
+#include "rewards/spins/DailySpinManager.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "rooms/lobby/PrivateRoomConnecter.h"
 #include "rooms/result/GameOverMultiplayer.h"
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/ServerData.h"
+#include "server/records/Change.h"
+#include "server/requests/Functions.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
@@ -129,6 +132,19 @@ TEST_F(InterruptedMatch, ReconnectionLeadsBackFromOtherScenes) {
         player.connector().isOffline = false;
         EXPECT_LT(secondsUntil([this] { return isPlaying(player); }), 6);
     }
+}
+
+// While the connection is lost, the player claims a reward on another device.
+TEST_F(InterruptedMatch, RewardsAreRequestedAgainAfterTheMatch) {
+    server->change([this](Change& change) { findFunction("claimSpinsCoins")(change, {player.uid()}, {}); });
+    ++player.network.cuts;
+    wait(5);
+    Game::In in(player);
+    EXPECT_TRUE(dailySpins().IsLuckySpinAvailable()) << "the server must be free for the match";
+    find<RealTimeMultiplayer>()->GameLeft();
+    sceneManager().GoToMainMenu();
+    wait(2);
+    EXPECT_FALSE(dailySpins().IsLuckySpinAvailable());
 }
 
 // In a match of four, each striker has its own time for a turn.

@@ -165,6 +165,17 @@ TEST_F(DailySpinManagerTest, NewDayIsNoticedEvenAfterAnOfflineMidnight) {
     EXPECT_FALSE(stats->isDailySpinAlreadyClaimed);
 }
 
+// The device is offline all day, so it only knows yesterday's state.
+TEST_F(DailySpinManagerTest, DailySpinIsUsedOnceOnAnOfflineDay) {
+    goOffline();
+    pauseApp(24 * Hour);
+    ASSERT_FALSE(dailySpins().isDailySpinUsed());
+    EXPECT_EQ(claimDailySpin(), PaidLater);
+    EXPECT_TRUE(dailySpins().isDailySpinUsed()) << "the server wouldn't pay for another spin";
+    pauseApp(24 * Hour);
+    EXPECT_FALSE(dailySpins().isDailySpinUsed()) << "the next day has its own spin";
+}
+
 TEST_F(DailySpinManagerTest, IncompleteAnswerIsIgnored) {
     claimDailySpin();
     for (std::string key : {"dailyIndex", "bumperIndex", "isDailyClaimed", "RewardTimeLinePopupDetails",
