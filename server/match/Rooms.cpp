@@ -27,15 +27,15 @@ constexpr int64_t CreatorAwayTime = 10 * Span::Minute;
 /// Limit for the friends who are invited at the same time.
 constexpr size_t MostInvited = 10;
 
-/// Returns where the server stores which room the player is in, and on which device. The value is the room's
-/// path, followed by the device as a fourth piece.
+/// Returns where the server stores which room the player is in.
 Path roomMarkOf(const std::string& uid) { return {"system", "rooms", uid}; }
-Path readRoomMark(Change& change, const std::string& uid) {
+/// Returns where the server stores on which device the player is in their room.
+Path deviceMarkOf(const std::string& uid) { return {"system", "roomDevices", uid}; }
+Path roomOf(Change& change, const std::string& uid) {
     return Path::parse(change.read<std::string>(roomMarkOf(uid)));
 }
-Path roomOf(Change& change, const std::string& uid) { return readRoomMark(change, uid).first(3); }
-std::string deviceInRoom(Change& change, const std::string& uid) {
-    return std::string(readRoomMark(change, uid)[3]);
+void deleteMarks(Change& change, const std::string& uid) {
+    for (auto& mark : {roomMarkOf(uid), deviceMarkOf(uid)}) change.set(mark, nullptr);
 }
 
 /// Returns the path that stores the room whose lobby is open on the caller's device.
@@ -68,7 +68,7 @@ void saveRoom(Change& change, const Path& path, const Room& room) {
 
 void deleteRoom(Change& change, const Path& path, const Room& room) {
     for (auto& uid : room.uids)
-        if (!uid.empty() && roomOf(change, uid) == path) change.set(roomMarkOf(uid), nullptr);
+        if (!uid.empty() && roomOf(change, uid) == path) deleteMarks(change, uid);
     change.set(path, nullptr);
     change.setDeadline(path, 0); // 0 removes the deadline
 }
@@ -77,8 +77,9 @@ void deleteRoom(Change& change, const Path& path, const Room& room) {
 void removeMember(Change& change, const Path& path, Room room, const std::string& uid) {
     if (room.creator == uid) return deleteRoom(change, path, room);
     if (room.state != Room::Open) return; // the player's match has begun
+    deleteMarks(change, uid);
+    if (room.slotOf(uid) < 0) return; // the room's record is lost
     auto slot = size_t(room.slotOf(uid));
-    change.set(roomMarkOf(uid), nullptr);
     room.uids[slot] = room.accountAvatars[slot] = room.equippedAvatars[slot] = room.names[slot] =
         room.countries[slot] = room.providers[slot] = "";
     room.versions[slot] = room.streaks[slot] = room.strikerIds[slot] = room.chatAllowed[slot] =
@@ -145,7 +146,8 @@ void addMember(Change& change, const Path& path, Room& room, int slot, const Cal
     room.strikerIds[to] = sentRoom.strikerIds[from];
     room.chatAllowed[to] = sentRoom.chatAllowed[from];
     room.voiceStates[to] = sentRoom.voiceStates[from];
-    change.set(roomMarkOf(uid), (path / caller.device).text());
+    change.set(roomMarkOf(uid), path.text());
+    change.set(deviceMarkOf(uid), caller.device);
     saveRoom(change, path, room);
 }
 
@@ -199,10 +201,10 @@ void startMatch(Change& change, const Path& path, Room room, const std::string& 
                            .voice = room.voiceStates[slot],
                            .hasPartner = isPair,
                            .address = address,
-                           .device = deviceInRoom(change, room.uids[slot])});
+                           .device = change.read<std::string>(deviceMarkOf(room.uids[slot]))});
         // All members except the room's creator leave the room. The room remains, so that friends who join
         // late learn that the match has begun.
-        if (slot > 0) change.set(roomMarkOf(room.uids[slot]), nullptr);
+        if (slot > 0) deleteMarks(change, room.uids[slot]);
     }
     if (isPair)
         Search::begin(change, matchKind, std::move(players));

@@ -277,6 +277,16 @@ TEST_F(RoomsTest, PlayersWhoHaveGoneAreRemovedFromTheirRoom) {
     EXPECT_TRUE(serverValue("system/rooms/" + guest.uid).is_null());
 }
 
+TEST_F(RoomsTest, PlayersOfALostRoomCanEnterAnotherOne) {
+    auto creator = newPlayer(), guest = newPlayer();
+    createRoom(creator, Room::Duel);
+    joinRoom(guest, Room::Duel);
+    EXPECT_EQ(serverValue("system/rooms/" + guest.uid), roomPath(Room::Duel))
+        << "earlier versions of the server must be able to read this value, too";
+    setServerValue(roomPath(Room::Duel), nullptr);
+    EXPECT_TRUE(createRoom(guest, Room::Duel, SmallBet, "87654321"));
+}
+
 // In a room of the kind `Duel`, two friends play against each other. In a `Pair`, they search for opponents.
 TEST_F(RoomsTest, MatchStartsOnlyIfAllPlayersCanPay) {
     auto creator = newPlayer(), guest = newPlayer();

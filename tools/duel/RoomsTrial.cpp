@@ -130,8 +130,8 @@ void RoomsTrial::act(Player& player) {
     auto match = read("default/A/" + id);
     bool isInMatch = !match.is_null() && match[MatchNode::STATE] <= int(MatchNode::Running);
     if (isInMatch) return actInMatch(player, id, match);
-    auto ownRoom = read("system/rooms/" + player.uid); // the path of the player's private room, and a device
-    auto path = Path::parse(ownRoom.is_null() ? "" : ownRoom.get<std::string>()).first(3);
+    auto ownRoom = read("system/rooms/" + player.uid); // the path of the player's private room
+    auto path = Path::parse(ownRoom.is_null() ? "" : ownRoom.get<std::string>());
     constexpr const char* RoomState = "s";
     bool isInOpenRoom = path.isValid() && read(path.text()).value(RoomState, 0) == Room::Open;
     if (isInOpenRoom)
