@@ -87,8 +87,7 @@ void CallMarks::ring(const WriteRequest& request) {
     int rungBefore = change.read<int>(request.path);
     int mostRings = change.data.configured->voice_call.vc_rc;
     // The client counts the rings, and writes the new count.
-    if (!isWholeNumber(request.value, rungBefore + 1, mostRings))
-        throw Refusal("the player has been rung too often");
+    if (!isWholeNumber(request.value, rungBefore + 1, mostRings)) throw Refusal("invalid number of rings");
     change.set(request.path, request.value);
 }
 

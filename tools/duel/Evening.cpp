@@ -46,6 +46,8 @@ constexpr ExpectedRefusal ExpectedRefusals[] = {
      "a lobby joins its room again after a reconnection, but the player has gone elsewhere"},
     {"the player is in a running match", ExpectedRefusal::Always,
      "the match began when the player left the search; the game opens it"},
+    {"vc/v/a may not have that value", ExpectedRefusal::Always,
+     "the other player has called meanwhile; the game calls again"},
 };
 
 /// Parts of the controls' paths whose texts may differ after a restart, with the reason.
@@ -446,6 +448,7 @@ void Evening::checkInvitation(Player& player) {
     bool isWaiting = room.is_object() && room.value("s", 0) == Room::Open;
     bool isThere = roomOf(player.uid()) == player.expectedRoom;
     bool isTold = player.hasScreen("ShopCard") || // the player can't pay the fee
+                  player.hasScreen("PopupUi") ||  // links wait until a question is answered
                   std::ranges::any_of(player.app().screens(),
                                       [](auto* screen) { return dynamic_cast<Toast*>(screen); });
     bool hadTrouble = player.calmSince > player.expectedSince;

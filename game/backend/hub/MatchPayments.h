@@ -4,7 +4,8 @@
 
 #include <string>
 
-// Payments during an online match. `StatsSync::set_Coin_Event` reports the new balances.
+// Payments during an online match. `StatsSync::set_Coin_Event` reports the new balances. While a payment
+// isn't answered, the same payment again does nothing, and its `done` isn't called.
 
 /// Charges the player for an emoji. `type` is "c" for coins or "g" for gems. `isResultScreen` is 1 if the
 /// emoji is sent on the result screen.

@@ -6,6 +6,7 @@
 #include "platform/Crypto.h"
 #include "platform/Json.h"
 #include "platform/PreferenceStore.h"
+#include "platform/Scenes.h"
 #include "shared/services/Toasts.h"
 #include "shell/waiting/Ask.h"
 
@@ -56,7 +57,9 @@ void SocialSdk::login(std::vector<std::string> permissions, Reply<bool> done) {
         if (id.empty()) return done(false);
         loginAs({newSecret(), id, permissions}, done);
     };
-    picker = &make<SocialPicker>(accounts, Reply<std::string>(this, onPicked));
+    // The picker belongs to the scene. It pauses the game's time, so it would block the next scene.
+    auto* scene = app().scenes().root(); // null in a game without screens
+    picker = &(scene ? *scene : *this).make<SocialPicker>(accounts, Reply<std::string>(this, onPicked));
 }
 
 void SocialSdk::loginAs(AccessToken newToken, Reply<bool> done) {

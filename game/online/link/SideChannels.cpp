@@ -261,11 +261,8 @@ void SideChannels::sendGift(int receiver, const std::string& giftId, int64_t coi
     auto gift = Seats::getPlayerKeyFromId(letterOf(receiver)) + "#0#" + giftId;
     // The same value again would notify nobody, so it gets a mark at its end.
     bool isSameValue = gift == lastSentGift;
-    auto previousGift = std::exchange(lastSentGift, isSameValue ? gift + "~" : gift);
-    auto onReply = [=, this, sentGift = lastSentGift](bool isStored) {
-        // The server refuses a gift that the player has chosen twice because of a slow connection. They have
-        // paid for it once. So the record still has the gift before.
-        if (!isStored && lastSentGift == sentGift) lastSentGift = previousGift;
+    lastSentGift = isSameValue ? gift + "~" : gift;
+    auto onReply = [coins](bool isStored) {
         auto* analytics = find<Analytics>();
         if (!isStored || !analytics) return;
         analytics->logSpendVirtualCurrencyEvent(Constants::CURRENCY_NAME::COINS, coins,

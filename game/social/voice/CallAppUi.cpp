@@ -64,6 +64,10 @@ void CallAppUi::showState(CallState state) {
         if (!hasHungUp) JoinCall();
         return;
     case OPPONET_REJECTED_CALL:
+        // The partner has called and given up, and this device learns it only after the player has called.
+        // The player's call had an old number, so it is made again.
+        if (phase == Phase::Calling && !gameManager.signals().isInLatestCall())
+            return gameManager.startSilentCalling();
         return endCall();
     default:
         // The other states only tell whether the partner can be called.

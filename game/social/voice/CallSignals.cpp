@@ -2,6 +2,7 @@
 
 #include "shared/services/VoiceController.h"
 
+#include <algorithm>
 #include <array>
 
 using enum CallState;
@@ -42,6 +43,11 @@ CallState CallSignals::stateOf(const VoiceChatInnerPojo& calls) const {
     return own == InCall ? OPPONET_ACCEPTED_CALL : OPPONET_SILENT_CALLING;
 }
 
+bool CallSignals::isInLatestCall() const {
+    auto* latestCall = attempts.reactions.find("r" + std::to_string(attempts.attemptCount));
+    return latestCall && reactionOf(*latestCall, seat) != 0;
+}
+
 /// Returns the most important change in the record: a call, or else a ring, or else whether the partner can
 /// now be called. Returns `NONE` if nothing has changed.
 CallState CallSignals::receive(const VoiceNode& node) {
@@ -55,8 +61,9 @@ CallState CallSignals::receive(const VoiceNode& node) {
         auto* rings = node.rings.find(key);
         return rings ? *rings : 0;
     };
-    // The number of rings is stored under the key of the called player.
-    ringsSent = ringsFor(partnerKey);
+    // The number of rings is stored under the key of the called player. The latest ring may still be on its
+    // way.
+    ringsSent = std::max(ringsSent, ringsFor(partnerKey));
     int rings = ringsFor(ownKey);
     bool hasRung = rings > ringsReceived;
     ringsReceived = rings;

@@ -55,6 +55,8 @@ public:
     /// Returns whether the other player has called and the local player hasn't accepted. Stays true if the
     /// caller gives up.
     bool isCalled() const { return stateOf(attempts) == CallState::OPPONET_SILENT_CALLING; }
+    /// Returns whether the local player has made, accepted or declined the latest call.
+    bool isInLatestCall() const;
     bool othersTalk = false;
 
 private:

@@ -95,7 +95,8 @@ void VoiceCallManager::startSilentCalling() {
     if (callSignals.isCalled()) return AcceptCall();
     // Adds a call to the record `VoiceChatInnerPojo`: "a" is its number, and "r" has the players' reactions.
     // Reaction 1 means that the player takes part in the call.
-    ownCall = callSignals.attempts.attemptCount + 1;
+    // The player's previous call may not be in `attempts` yet.
+    ownCall = std::max(ownCall, callSignals.attempts.attemptCount) + 1;
     (node / callSignals.callsField)
         .update({{"a", ownCall}, {"r/r" + std::to_string(ownCall), {{callSignals.ownKey, 1}}}});
 }
@@ -117,9 +118,9 @@ void VoiceCallManager::react(VoiceChatCalling::Reaction reaction) {
 
 bool VoiceCallManager::startRinging() {
     ownCall = 0; // the partner can't join before they have allowed voice calls
-    int sent = callSignals.ringsSent;
+    int& sent = callSignals.ringsSent;
     if (sent < VoicePrefs::RingingCount) {
-        (node / "nr").update({{callSignals.partnerKey, sent + 1}}); // `VoiceNode::rings`
+        (node / "nr").update({{callSignals.partnerKey, ++sent}}); // `VoiceNode::rings`
         return true;
     }
     showGreenToast("opponent_is_not_answering", {{"param1", std::to_string(sent)}});

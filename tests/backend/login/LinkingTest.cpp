@@ -188,6 +188,7 @@ TEST_F(Linked, GuestIsAskedIfTheOtherAccountIsUnknown) {
     auto guestAccount = game.uid();
     for (bool switches : {false, true}) {
         sceneManager().GoToLevel();
+        wait(1); // the login dialog would close with the old scene
         auto done = logIn(Asha);
         EXPECT_TRUE(findScreen<PopupUi>());
         startLevel(); // for example by a friend's invitation

@@ -234,6 +234,18 @@ TEST_F(LoginScreen, CancelledLoginChangesNothing) {
     EXPECT_EQ(scene(), LoginScene);
 }
 
+// The dialog can open again while a first login succeeds. Then home opens.
+TEST_F(LoginScreen, LoginDialogDoesNotCoverTheNextScene) {
+    Game::In in(device());
+    auto& panel = openLogin();
+    press(panel.FbButton);
+    ASSERT_TRUE(findScreen<SocialPicker>());
+    sceneManager().GoToMainMenu();
+    wait(2);
+    EXPECT_EQ(scene(), Home);
+    EXPECT_FALSE(findScreen<SocialPicker>());
+}
+
 TEST_F(LoginScreen, PromisedGemsArePaidOnce) {
     for (bool isFirstDevice : {true, false}) {
         Game::In in(device());

@@ -158,24 +158,36 @@ TEST_F(MatchTalkTest, GiftFliesToThePressedPanelAndStaysThere) {
     EXPECT_FALSE(tryToPress(Ravi, "MatchTalk.gifts[1].button")) << "players can't send gifts to themselves";
 }
 
-// The connection stalls, so nothing happens after the player has chosen a gift, and they choose it again.
-TEST_F(MatchTalkTest, GiftThatIsChosenAgainDuringAStallIsPaidOnce) {
-    auto coinsBefore = coins(Asha);
-    player(Asha).network.isStalled = true;
-    for (int choice = 0; choice < 2; ++choice) {
-        press(Asha, OpponentsGiftSlot);
-        press(Asha, RoseGift);
-    }
-    player(Asha).network.isStalled = false;
-    wait(1);
-    EXPECT_EQ(property(Ravi, "GiftFlight", "look"), "rose");
-    EXPECT_EQ(coins(Asha), coinsBefore - RosePrice);
-    wait(6);
+// The connection stalls, so nothing happens after the player has chosen a gift or an emoji, and they choose
+// it again.
+TEST_F(MatchTalkTest, RepeatedChoiceDuringAStallIsPaidAndSentOnce) {
+    const struct {
+        const char *openPanel, *choice, *sight, *look;
+        int price;
+    } cases[] = {
+        {OpponentsGiftSlot, RoseGift, "GiftFlight", "rose", RosePrice},
+        {"emoji_Button", PaidLaughEmoji, "player2UI.bubble.smileyEmoji", "emoji/laugh.png", LaughPrice}};
+    for (auto& [openPanel, choice, sight, look, price] : cases) {
+        SCOPED_TRACE(choice);
+        auto* property = sight == std::string("GiftFlight") ? "look" : "source";
+        auto coinsBefore = coins(Asha);
+        player(Asha).network.isStalled = true;
+        for (int i = 0; i < 2; ++i) {
+            press(Asha, openPanel);
+            press(Asha, choice);
+        }
+        player(Asha).network.isStalled = false;
+        wait(1);
+        EXPECT_EQ(this->property(Ravi, sight, property), look);
+        EXPECT_EQ(coins(Asha), coinsBefore - price);
+        EXPECT_THAT(serverLog, testing::IsEmpty()) << "the server refuses nothing";
+        wait(6);
 
-    press(Asha, OpponentsGiftSlot);
-    press(Asha, RoseGift);
-    EXPECT_EQ(property(Ravi, "GiftFlight", "look"), "rose") << "the next rose arrives, too";
-    EXPECT_EQ(coins(Asha), coinsBefore - 2 * RosePrice);
+        press(Asha, openPanel);
+        press(Asha, choice);
+        EXPECT_EQ(this->property(Ravi, sight, property), look) << "the next one arrives, too";
+        EXPECT_EQ(coins(Asha), coinsBefore - 2 * price);
+    }
 }
 
 // Players can disable typed messages. Quick messages then have a panel of their own instead of the chat.

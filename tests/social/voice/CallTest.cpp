@@ -263,6 +263,44 @@ TEST_F(CallTest, CallThatEndsBeforeItConnectsEndsForBoth) {
     EXPECT_THAT(ravi.toasts, testing::IsEmpty());
 }
 
+// The server has stored both of Ravi's calls when it gets Asha's. Her device doesn't know them yet.
+TEST_F(CallTest, CallReachesAPartnerWhoHasCalledUnnoticed) {
+    auto &asha = addPlayer(), &ravi = addPlayer();
+    startMatch();
+    asha.game.network.isStalled = true;
+    for (int call = 0; call < 2; ++call) {
+        press(ravi, &CallAppUi::callIcon);
+        wait(0.5);
+        press(ravi, &CallAppUi::endBtn);
+        wait(0.5);
+    }
+    press(asha, &CallAppUi::callIcon);
+    asha.game.network.isStalled = false;
+    wait(1.5);
+    EXPECT_EQ(ravi.phase(), Ringing) << "he has hung up, so the call isn't accepted automatically";
+    pressCallButton(ravi);
+    for (auto* one : {&asha, &ravi}) EXPECT_EQ(one->phase(), Talking);
+}
+
+// The player calls, gives up and calls again before the server has answered.
+TEST_F(CallTest, SecondCallOnASlowConnectionArrives) {
+    for (bool isPartnerReady : {true, false}) { // a partner who isn't ready can only be rung
+        SCOPED_TRACE(isPartnerReady);
+        players.clear();
+        auto &asha = addPlayer(), &ravi = addPlayer();
+        ravi.audio->isAllowed = isPartnerReady;
+        startMatch();
+        asha.game.network.latency = 1;
+        press(asha, &CallAppUi::callIcon);
+        wait(0.3);
+        press(asha, &CallAppUi::endBtn);
+        press(asha, &CallAppUi::callIcon);
+        wait(5);
+        EXPECT_EQ(ravi.phase(), isPartnerReady ? Talking : Ringing);
+        EXPECT_THAT(serverLog, testing::IsEmpty()) << "the server refuses nothing";
+    }
+}
+
 // The player mutes the microphone while the other player is offline. It must still be muted when the call
 // continues.
 TEST_F(CallTest, MicrophoneCanBeMutedWhileThePartnerIsOffline) {
