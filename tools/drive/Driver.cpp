@@ -159,7 +159,7 @@ const std::map<std::string, Driver::Command> Driver::commands = {
     {"back", {0, 0, &Driver::back, "back"}},
     {"match", {0, 0, &Driver::match, "match"}},
     {"shoot", {3, 3, &Driver::shoot, "shoot SLIDER ANGLE PULL"}},
-    {"auto", {1, 1, &Driver::autoPlay, "auto OLD|EASY|MEDIUM|HARD|off"}},
+    {"auto", {1, 1, &Driver::autoPlay, "auto OLD|EASY|MEDIUM|HARD|off", NeedsNoScene}},
     {"pref", {1, 2, &Driver::pref, "pref KEY [VALUE]", NeedsNoScene}},
     {"shot", {1, 1, &Driver::shot, "shot FILE.png"}},
     {"finger", {3, 4, &Driver::finger, "finger down|move|up X Y [NUMBER]"}},

@@ -1,65 +1,144 @@
 #pragma once
 
+#include "backend/hub/FirebaseHelper.h"
 #include "drive/Games.h"
+#include "drive/WayHome.h"
+#include "platform/Scenes.h"
+#include "platform/Screen.h"
+#include "social/requests/BuddyRequestPopup.h"
 
 #include <deque>
+#include <regex>
+#include <set>
 
-class Control;
-class GameManager;
-
-/// A device with its user, who presses random buttons, but likes matches more than settings.
+/// A device with its user, who presses random buttons, but likes matches more than settings. The computer
+/// shoots for the user.
 class EveningPlayer {
 public:
-    /// `person` is the number of the user. A person can have several devices, with one account.
-    EveningPlayer(Games& games, int number, int person, uint64_t seed, bool printsStory);
-
-    Games::Game& game() const { return games.game(number); }
-    App& app() const { return game().app; }
-    Driver& driver() const { return game().driver; }
-    std::string uid() const;
-
-    /// Presses a button or the back key. During matches, mostly only watches.
-    void act();
-    /// Must be called before each frame. Lets the player shoot if it's their turn and they hold this device.
-    void play(bool isInHand);
-    /// Presses the button with this name or path, if a finger can.
-    bool press(const std::string& button);
-    /// Signs in to the person's own account at the social network.
-    void signIn();
-    /// Returns the button of this account.
-    std::string ownSocialAccount() const;
-    /// Returns the texts of the open page of home by their paths, except countdowns.
-    std::map<std::string, std::string> textsAtHome() const;
-    /// Returns the names of the scene and its open screens.
-    std::string screens() const;
-    bool hasScreen(std::string_view name) const { return screens().find(name) != std::string::npos; }
-
-    void note(const std::string& event);
+    /// `person` is the number of the user. A person can have two devices, with one account.
+    EveningPlayer(Games& games, int number, int person, uint64_t seed, bool printsStory)
+        : name("player " + std::to_string(person) + (number == person ? "" : "'s second device")),
+          number(number), person(person), games(games), random(seed), printsStory(printsStory) {}
 
     const std::string name;
     const int number; ///< of the game in `Games`
     const int person;
     std::deque<std::string> story; ///< the latest events, to explain a broken rule
-
-    /// The player starts the game again, because it has ended by itself.
-    bool hasQuit = false;
     /// The uid of the friend whose invitation the player has just accepted, or empty.
     std::string acceptedFriend;
-    /// What the players like to do at the moment: the end of a button's path. Friends often like the same.
-    std::string_view favourite;
+
+    App& app() const { return games.game(number).app; }
+    Driver& driver() const { return games.game(number).driver; }
+    std::string uid() const {
+        App::Enter in(app());
+        return hub().getCurrentUserId();
+    }
+
+    void note(const std::string& event) {
+        constexpr size_t MostEvents = 25;
+        char time[20];
+        std::snprintf(time, sizeof time, "%8.1f s  ", double(driver().utc() % 86'400'000) / 1000);
+        story.push_back(time + event);
+        if (printsStory) std::printf("%s %s\n", name.c_str(), story.back().c_str());
+        if (story.size() > MostEvents) story.pop_front();
+    }
+
+    // --- What the player sees
+
+    /// Returns the names of the scene and its open screens, with the topmost last.
+    std::string screens() const {
+        auto names = app().scenes().active();
+        for (auto* screen : app().screens())
+            if (screen->isAwake() && !screen->isDestroyed()) names += std::string(" ") + screen->name();
+        return names;
+    }
+
+    /// Returns the texts of the open page of home with their paths, except countdowns.
+    std::set<std::string> textsAtHome() const {
+        static const std::regex countdown("[0-9]+:[0-9][0-9]|[0-9]+ ?(s|m|h|d|min|sec|days?|hours?)\\b");
+        App::Enter in(app()); // because texts are translated
+        std::set<std::string> texts;
+        for (auto* text : findObjects<Text>(*app().scenes().root()->parent()))
+            if (text->isAwake() && text->path().starts_with("MainMenuUI.") &&
+                !std::regex_search(text->text(), countdown))
+                texts.insert(text->path() + ": " + text->text());
+        return texts;
+    }
+
+    // --- What the player does
+
+    /// Presses a button or the back key. During matches, mostly only watches.
+    void act() {
+        App::Enter in(app());
+        if (!app().scenes().root()) return;
+        std::string_view top;
+        for (auto* screen : app().screens())
+            if (screen->isAwake() && !screen->isDestroyed() && screen->takesTouches()) top = screen->name();
+        constexpr double WatcherPressRate = 0.03, BackRate = 0.08;
+        bool isWatching = std::ranges::count(WatchedScreens, top) > 0;
+        if (isWatching && random.uniform() >= WatcherPressRate) return;
+        if (random.uniform() >= BackRate) return pressAny();
+        note("goes back");
+        app().back();
+    }
+
+    /// Presses the button with this name or path, if a finger can.
+    void press(const std::string& button) {
+        if (driver().run("press " + button)["ok"] == true) note("presses " + button);
+    }
+
+    /// Returns the path of the button for the person's own account at the social network.
+    std::string ownSocialAccount() const {
+        return "SocialPicker.accounts[" + std::to_string(person - 1) + "].pickBtn";
+    }
 
 private:
-    double likingOf(const Control& control) const;
-    double eagerness() const;
-    void pressAny();
-    void aim(GameManager& match);
+    /// How much players like buttons, by the end of their paths. All others have a weight of 1. So players
+    /// play matches instead of reading settings all evening.
+    static constexpr std::pair<std::string_view, double> Likings[] = {
+        {".OnlineMatchBtn", 10}, {".PrivateMatchBtn", 5}, {".CarromBWBtn", 60}, {"rooms[0].betBtn", 60},
+        {".StartBtn", 40},       {".startBtn", 30},       {".PlayBtn", 30},     {".playBtn", 30},
+        {".ChallengeBtn", 15},   {".actionBtn", 20},      {".createBtn", 20},   {".BTN_invite", 10},
+        {".Accept", 60},         {".AcceptBtn", 60},      {".ShareBtn", 5},     {".ContinueSearch", 10},
+        {".finishBtn", 40},      {".buyBtn", 10},         {".ReplayBtn", 10},   {".ExitBtn", 0.3},
+        {".LeaveBtn", 0.3},      {".SettingBtn", 0.2},    {".LoginBtn", 0.3},   {".FbButton", 0.3},
+    };
+    /// Buttons of home that all players like most, one after the other, so that they meet in matches.
+    static constexpr std::string_view Favourites[] = {".OnlineMatchBtn", ".PrivateMatchBtn",
+                                                      ".OnlineMatchBtn", ".FriendsTab", ".PracticeBtn"};
+    static constexpr int64_t FavouriteMilliseconds = 100'000;
+    /// While one of these screens is on top, the player watches, waits, or has put the phone on the table.
+    static constexpr std::string_view WatchedScreens[] = {
+        "GameMultiplayerUI",    "GameUI",        "CallAppUi", "PreGameUI",
+        "PrivateRoomConnecter", "TestStorePage", "TestAdvert"};
+
+    double likingOf(const Control& control) const {
+        auto path = control.path();
+        if (path.starts_with("SocialPicker.accounts")) return path == ownSocialAccount();
+        auto favourite = size_t(driver().utc() / FavouriteMilliseconds) % std::size(Favourites);
+        if (path.ends_with(Favourites[favourite])) return 100;
+        for (auto& [ending, liking] : Likings)
+            if (path.ends_with(ending)) return liking;
+        return 1;
+    }
+
+    void pressAny() {
+        auto controls = findObjects<Control>(*app().scenes().root()->parent(), [](Control& control) {
+            return control.canTouch() && (dynamic_cast<Button*>(&control) || dynamic_cast<Toggle*>(&control));
+        });
+        double sum = 0;
+        for (auto* control : controls) sum += likingOf(*control);
+        double choice = random.between(0, sum);
+        for (auto* control : controls) {
+            if ((choice -= likingOf(*control)) >= 0) continue;
+            auto* card = dynamic_cast<BuddyRequestPopup*>(control->parent());
+            bool isInvitation = card && card->notification.kind == FriendNotification::Kind::Challenge;
+            if (isInvitation && control == &card->Accept) acceptedFriend = card->notification.uid;
+            return press(control->path());
+        }
+    }
 
     Games& games;
     Random random;
     const bool printsStory;
-    const bool shootsByHand = random.uniform() < 0.5; ///< at random, as soon as possible
-    /// The seed of the app in which the computer plays for the player, or 0.
-    uint64_t startWithComputer = 0;
-    int aimFrame = 0;
-    Vec2 aimStart, pull;
 };

@@ -1,28 +1,17 @@
 #include "duel/Evenings.h"
 
-#include "duel/Evening.h"
+#include "platform/Random.h"
 
 #include <openssl/rand.h>
-#include <sys/mman.h>
-#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <chrono>
-#include <cstring>
 #include <filesystem>
-#include <fstream>
-#include <iostream>
+#include <map>
 
 namespace fs = std::filesystem;
 
 namespace {
-
-/// The result of an evening, in memory that its process shares with the main process.
-struct SharedOutcome {
-    Evening::Outcome outcome;
-    bool isComplete; ///< false if the process has crashed
-};
 
 /// Makes all secrets of this process reproducible. The server's order of devices depends on them.
 void seedSecrets(uint64_t seed) {
@@ -37,74 +26,49 @@ void seedSecrets(uint64_t seed) {
 #pragma GCC diagnostic pop
 }
 
-/// Plays an evening in the current process. Everything that is printed goes to the file `report`.
-void play(const Evening::Options& options, const fs::path& report, SharedOutcome& shared) {
+/// Plays an evening, and ends the current process with the number of broken rules as its status. After an
+/// exception, the process ends like after a crash.
+[[noreturn]] void playAndExit(uint64_t seed, const fs::path& folder, bool printsStory) noexcept {
     constexpr unsigned LongestEvening = 900; // seconds; then the process ends like after a crash
     alarm(LongestEvening);
-    prctl(PR_SET_PDEATHSIG, SIGKILL); // ends this process with the main process
-    if (!std::freopen(report.c_str(), "w", stdout)) _exit(1);
-    seedSecrets(options.seed);
-    try {
-        shared.outcome = Evening(options).play();
-        shared.isComplete = true;
-    } catch (const std::exception& failure) {
-        std::printf("seed %llu: %s\n", (unsigned long long)options.seed, failure.what());
-    }
+    constexpr size_t LongestReport = 1 << 20; // is printed at once, so that processes don't mix their lines
+    std::setvbuf(stdout, nullptr, _IOFBF, LongestReport);
+    seedSecrets(seed);
+    int brokenRules = playEvening(seed, folder, printsStory);
     std::fflush(stdout);
+    constexpr int LargestStatus = 255;
+    _exit(std::min(brokenRules, LargestStatus));
 }
 
 } // namespace
 
 int playEvenings(int evenings, uint64_t firstSeed, int processes, bool printsStory) {
-    auto begin = std::chrono::steady_clock::now();
     // A folder in memory, because disks are slow.
     fs::path memory = fs::exists("/dev/shm") ? "/dev/shm" : fs::temp_directory_path();
-    auto folder = memory / ("carrom-evenings-" + std::to_string(getpid()));
-    fs::create_directories(folder);
-    size_t size = size_t(evenings) * sizeof(SharedOutcome);
-    void* shared = mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    if (shared == MAP_FAILED) throw std::runtime_error("no memory for the results");
-    auto* outcomes = static_cast<SharedOutcome*>(shared);
-
-    Evening::Outcome sum;
-    std::map<pid_t, int> running; // the indexes of the evenings
-    for (int next = 0; next < evenings || !running.empty();) {
-        auto folderOf = [&](int index) { return folder / std::to_string(firstSeed + uint64_t(index)); };
-        if (next < evenings && int(running.size()) < processes) {
-            int index = next++;
-            fs::create_directories(folderOf(index));
+    auto folderOf = [folder = memory / ("carrom-evening-" + std::to_string(getpid()) + "-")](uint64_t seed) {
+        return folder.string() + std::to_string(seed);
+    };
+    int brokenRules = 0;
+    std::map<pid_t, uint64_t> running; // the seeds of the evenings
+    for (uint64_t next = firstSeed, end = firstSeed + uint64_t(evenings); next < end || !running.empty();) {
+        if (next < end && int(running.size()) < processes) {
             auto child = fork();
-            if (child < 0) throw std::runtime_error(std::strerror(errno));
-            if (child == 0) {
-                play({firstSeed + uint64_t(index), folderOf(index) / "data", printsStory},
-                     folderOf(index) / "report", outcomes[index]);
-                _exit(0);
-            }
-            running[child] = index;
+            if (child < 0) throw std::runtime_error("no process for an evening");
+            if (child == 0) playAndExit(next, folderOf(next), printsStory);
+            running[child] = next++;
             continue;
         }
         int status = 0;
-        auto ended = running.extract(wait(&status));
-        if (!ended) continue; // not an evening
-        int index = ended.mapped();
-        auto& [outcome, isComplete] = outcomes[index];
-        std::ifstream report(folderOf(index) / "report");
-        if (report.peek() != EOF) std::cout << report.rdbuf();
-        if (!isComplete) {
-            ++outcome.brokenRules;
-            std::cout << "seed " << firstSeed + uint64_t(index) << ": broken rule: no crash: "
-                      << (WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : "the process has ended")
-                      << '\n';
-        }
-        std::cout << std::flush;
-        sum.matches += outcome.matches;
-        sum.brokenRules += outcome.brokenRules;
-        fs::remove_all(folderOf(index));
+        uint64_t seed = running.extract(wait(&status)).mapped();
+        fs::remove_all(folderOf(seed));
+        bool hasCrashed = WIFSIGNALED(status);
+        int broken = hasCrashed ? 1 : WEXITSTATUS(status);
+        brokenRules += broken;
+        if (broken)
+            std::printf("seed %llu: %d broken rules%s\n", (unsigned long long)seed, broken,
+                        hasCrashed ? ": the game has crashed" : "");
+        std::fflush(stdout);
     }
-    munmap(shared, size);
-    fs::remove_all(folder);
-    double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
-    std::printf("%d evenings with %d finished online matches in %.0f s: %d broken rules\n", evenings,
-                sum.matches, seconds, sum.brokenRules);
-    return sum.brokenRules;
+    std::printf("%d evenings: %d broken rules\n", evenings, brokenRules);
+    return brokenRules;
 }

@@ -10,6 +10,7 @@
 #include "platform/PreferenceStore.h"
 #include "records/DbSchema.h"
 #include "records/Room.h"
+#include "records/WinnerNode.h"
 #include "rules/ConstantsMp.h"
 #include "server/numbers/AccountData.h"
 #include "server/numbers/ServerData.h"
@@ -300,13 +301,36 @@ std::string RoomsTrial::checkCoins() {
                     return "somebody is in two rooms";
         }
         if (!path.starts_with("default/A/")) continue; // not a match
-        // The server deletes matches before the trial ends, so `matches` keeps their payments.
-        if (auto payments = MatchPayments::of(Json::parse(row.text), data->bets)) matches[path] = *payments;
+        auto match = Json::parse(row.text);
+        // A `Users_Node`: "b" is the bet, and "t" is 1 for a private match.
+        auto users = match.value("/O/U"_json_pointer, Json());
+        if (users.is_null()) continue; // the match hasn't begun
+        auto* bet = findBet(data->bets, users["b"]);
+        auto& payments = matches[path] = {};
+        auto result = readRecord<WinnerNode>(match["O"].value("W", Json::object())).value();
+        int64_t prize = result.winAmount[0];
+        size_t seats = match.contains("u4") ? 4 : 2;
+        for (size_t seat = 0; seat < seats; ++seat) {
+            payments.fees += bet->fee;
+            std::string key{"ijkl"[seat]};
+            // Players who leave the match early are listed in "/P/T".
+            bool isOut = match.value(Json::json_pointer("/P/T/" + key), 0) == 1;
+            if (result.winner_id.empty() || isOut) continue;
+            bool hasWon = (result.winner_id[0] - key[0]) % 2 == 0; // partners sit opposite each other
+            // A winner above the daily limit gets the fee back. In a private match, the loser does, too.
+            bool isPrivate = users["t"] == 1;
+            size_t opponent = (seat + 3) % seats; // the neighbouring seat
+            bool getsFeeBack = isPrivate && (!prize || result.isUnpaid[opponent]);
+            if (hasWon && !result.isUnpaid[seat])
+                payments.prizes += prize;
+            else if (hasWon || getsFeeBack)
+                payments.prizes += bet->fee;
+        }
     }
     outcome.matchesBegun = int(matches.size());
     outcome.matchesEnded =
-        int(std::ranges::count_if(matches, [](auto& one) { return one.second.paidOut() > 0; }));
-    for (auto& [path, payments] : matches) expected += payments.paidOut() - payments.fees;
+        int(std::ranges::count_if(matches, [](auto& one) { return one.second.prizes > 0; }));
+    for (auto& [path, payments] : matches) expected += payments.prizes - payments.fees;
     for (auto& player : players) {
         auto coins = read("default/Y/" + player.uid)["m"]["c"].get<int64_t>(); // the player's balance
         owned += coins;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "drive/BadConnection.h"
-#include "duel/MatchPayments.h"
 #include "duel/Servers.h"
 
 #include <list>
@@ -42,6 +41,11 @@ private:
         std::unique_ptr<App> app;
         double awayUntil = 0;
     };
+    /// Fees and prizes of a match. The trial stores them because the server deletes matches before the trial
+    /// ends.
+    struct Payments {
+        int64_t fees = 0, prizes = 0;
+    };
 
     std::unique_ptr<Connection> dial(int shard);
     void startGame(Player& player);
@@ -73,7 +77,7 @@ private:
     decltype(Servers::database)& database = servers.database;
     int64_t utc = 1767225600000;
     std::list<Player> players;
-    std::map<std::string, MatchPayments> matches; ///< by the paths of their records
-    int64_t givenCoins = 0;                       ///< coins that the trial has given to players
+    std::map<std::string, Payments> matches;
+    int64_t givenCoins = 0; ///< coins that the trial has given to players
     Outcome outcome;
 };
