@@ -20,11 +20,12 @@ struct MatchRequest {
     GameModeEnum variant = GameModeEnum::BW;
     bool goldMode = false;
     int version = 0, chat = 0, voice = 0;
+    bool isRestart = false; ///< the client continues a search by itself, without the player
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"child", &Me::seats}, {"betKey", &Me::bet}, {"gm", &Me::variant}, {"goldMode", &Me::goldMode},
-        {"v", &Me::version},   {"chat", &Me::chat},  {"voice", &Me::voice}};
+        {"child", &Me::seats}, {"betKey", &Me::bet}, {"gm", &Me::variant},  {"goldMode", &Me::goldMode},
+        {"v", &Me::version},   {"chat", &Me::chat},  {"voice", &Me::voice}, {"again", &Me::isRestart}};
 };
 
 Json searchRefused(int why) { return {{"s", false}, {"e", why}}; }
@@ -52,6 +53,12 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
     // A client may repeat its request before it learns that the server has found a match. This must not
     // cancel the match.
     if (Matches::isWaitingFor(change, caller.uid, kind)) return {{"s", true}};
+    if (request.isRestart) {
+        // The player may be in a room, search or match on another device by now. Nothing changes there. This
+        // client receives the match that comes of it.
+        Search::leave(change, caller.uid, caller.device); // only ends a search on this device
+        if (Rooms::isBusy(change, caller.uid)) return {{"s", true}};
+    }
     // A player can be in only one room, search or match.
     Rooms::leave(change, caller);
     Matches::abandon(change, caller.uid);

@@ -93,12 +93,6 @@ void leaveRoom(Change& change, const std::string& uid) {
     if (path.isValid()) removeMember(change, path, change.read<Room>(path), uid);
 }
 
-/// Returns whether the player is in a room, search or match.
-bool isBusy(Change& change, const std::string& uid) {
-    return roomOf(change, uid).isValid() || Search::isSearching(change, uid) ||
-           change.read<PlayerStatus>(Matches::statusOf(uid)).isRunning();
-}
-
 /// Notes that no lobby is open on this device any more. Returns the path of the room whose lobby was open.
 Path closeLobby(Change& change, const Caller& caller) {
     auto mark = lobbyMarkOf(caller);
@@ -218,7 +212,7 @@ void openLobby(Change& change, const Caller& caller, const Path& path) {
     // player out of another room, search or match.
     auto lobby = lobbyMarkOf(caller);
     bool isAlreadyOpen = change.get(lobby) == path.text();
-    if (isAlreadyOpen && isBusy(change, caller.uid))
+    if (isAlreadyOpen && Rooms::isBusy(change, caller.uid))
         throw Refusal("the player is in another room, search or match");
     change.set(lobby, path.text());
     change.setDeadline(lobby, change.now + RoomLifetime);
@@ -285,6 +279,11 @@ void Rooms::decline(Change& change, const Caller& invitedFriend, std::string_vie
 void Rooms::leave(Change& change, const Caller& caller) {
     leaveRoom(change, caller.uid);
     closeLobby(change, caller);
+}
+
+bool Rooms::isBusy(Change& change, const std::string& uid) {
+    return roomOf(change, uid).isValid() || Search::isSearching(change, uid) ||
+           change.read<PlayerStatus>(Matches::statusOf(uid)).isRunning();
 }
 
 void Rooms::followPresence(Change& change, const Caller& caller) {

@@ -17,6 +17,8 @@ void invite(Change& change, const Caller& member, const Path& path, const std::s
 void decline(Change& change, const Caller& invitedFriend, std::string_view id);
 /// Takes the player out of their room when they begin to search for a match.
 void leave(Change& change, const Caller& caller);
+/// Returns whether the player is in a room, search or match.
+bool isBusy(Change& change, const std::string& uid);
 /// Handles a change of the player's presence. If the player returns from the lobby to the home screen, they
 /// leave the room. If they go offline, they have some time to come back.
 void followPresence(Change& change, const Caller& caller);

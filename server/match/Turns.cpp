@@ -134,7 +134,8 @@ void handleShotEnd(Match& match, const Caller& caller) {
 void handleTimeUp(Match& match, const Caller& caller) {
     int64_t earliestSkip = match.turnEndTime() - ClockTolerance;
     if (match.playerOf(caller) != match.shooter()) earliestSkip += SkipDelay;
-    if (match.data.shot || match.change.now < earliestSkip) throw Refusal("the shooter's time isn't up");
+    if (match.data.shot) throw Refusal("the shooter has shot in time");
+    if (match.change.now < earliestSkip) throw Refusal("the shooter's time isn't up");
     skipTurn(match);
 }
 

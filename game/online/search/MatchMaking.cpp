@@ -56,8 +56,19 @@ const char* refusalTerm(int code) {
     return "Try_After_sometime";
 }
 
+constexpr bool IsRestart = true, IsNewSearch = false;
+
+/// Returns whether `match` is of the kind that this device searches for. The player has started any other
+/// match on another device.
+bool isSearchedMatch(const PlayerStatus& match) {
+    auto& chosen = chosenMatch();
+    bool isFriendsMatch = match.gameType == int(GameTypeEnum::PRIVATE);
+    return !isFriendsMatch && match.betId == chosen.Selected_BetID && match.variant == int(chosen.GameMode) &&
+           (match.seatCount == 4) == chosen.IsGame2VS2();
+}
+
 /// Returns the request for the chosen match, with the data of the signed-in player.
-Json matchRequest() {
+Json matchRequest(bool isRestart) {
     auto& chosen = chosenMatch();
     auto& stats = onlineStats();
     auto avatar = PlayerIdentity::PlayerAvatarId();
@@ -79,6 +90,7 @@ Json matchRequest() {
         {"goldMode", int(chosen.IsGold())},
         {"chat", int(Prefs::IsChatOn)},
         {"voice", int(VoiceController::getVoiceStatus())},
+        {"again", isRestart},
     };
 }
 
@@ -128,14 +140,14 @@ void MatchMaking::showSearch() {
 
 void MatchMaking::StartMatchmaking() {
     showSearch();
-    startOrRejoin();
+    startOrRejoin(IsNewSearch);
 }
 
 void MatchMaking::continueSearch(int secondsAway) {
     beginSearch();
     if (secondsAway >= MaxAwaySeconds) return handleTimeout(secondsAway);
     showSearch();
-    startMatch();
+    startMatch(IsRestart);
 }
 
 /// Replaces the last search, whose late answers no longer matter.
@@ -146,15 +158,15 @@ void MatchMaking::beginSearch() {
 
 /// Starts a search, or returns to the match that the player is already in. The server knows such a match,
 /// even if it was started on another device.
-void MatchMaking::startOrRejoin() {
+void MatchMaking::startOrRejoin(bool isRestart) {
     beginSearch();
-    getPsNodeData({search.get(), [this](const Snapshot& value) {
+    getPsNodeData({search.get(), [this, isRestart](const Snapshot& value) {
                        if (!value.ok()) return handleReply(value); // shows the error
                        auto currentMatch = value.as<PlayerStatus>();
                        if (currentMatch && currentMatch->isRunning())
                            ReConnectToOldGame(*currentMatch);
                        else
-                           startMatch();
+                           startMatch(isRestart);
                    }});
 }
 
@@ -167,14 +179,14 @@ void MatchMaking::restartSearch() {
     // restarts the search.
     constexpr double NoticeSeconds = 0.1;
     search->later("startOrRejoin", NoticeSeconds, [this] {
-        if (cloud().session.isConnected()) startOrRejoin();
+        if (cloud().session.isConnected()) startOrRejoin(IsRestart);
     });
 }
 
-void MatchMaking::startMatch() {
+void MatchMaking::startMatch(bool isRestart) {
     if (!requireSameFee()) return leaveSearch();
     ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
-    cloud().call(MATCH_START_CALLABLE_NAME, matchRequest(),
+    cloud().call(MATCH_START_CALLABLE_NAME, matchRequest(isRestart),
                  {search.get(), [this](Snapshot reply) { handleReply(reply); }});
 }
 
@@ -227,6 +239,7 @@ void MatchMaking::pSnodeListener(const Snapshot& value) {
             "X_Name_has_left_the_room_you_can_also_leave_by_clicking_the_LEAVE_button",
             {{"X_Name", screen.partnerUI.nameTxt.text()}});
     search->destroy();
+    if (!isSearchedMatch(*newStatus)) return ReConnectToOldGame(*newStatus);
     // A match can be found when the timeout popup is already open. The popup closes then, because the other
     // players are waiting.
     if (timeoutPopup) timeoutPopup->HideAnim();

@@ -37,10 +37,12 @@ private:
     void forgetLastMatch();
     void showSearch();
     void beginSearch();
-    void startOrRejoin();
+    /// `isRestart` is true if the game continues a search by itself. The server then doesn't take the player
+    /// out of a room, search or match on another device.
+    void startOrRejoin(bool isRestart);
     /// Restarts the search and its countdown, because the server may have stopped the search.
     void restartSearch();
-    void startMatch();
+    void startMatch(bool isRestart);
     void handleReply(const Snapshot& reply);
     void listenForCommandStatus();
     void pSnodeListener(const Snapshot& value);

@@ -1,9 +1,12 @@
 #include "backend/hub/PurchaseCredits.h"
+#include "backend/hub/StatsSync.h"
 #include "platform/Numbers.h"
+#include "records/UserStats_Node.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/PrefsTables.h"
 #include "shared/services/DeveloperAids.h"
 #include "shared/services/HomeSales.h"
+#include "shared/session/PlayerStats.h"
 #include "store/assets/AssetsManager.h"
 #include "store/purchases/PurchaseManager.h"
 #include "store/sales/OneTimeSaleManager.h"
@@ -41,9 +44,16 @@ void addProducts() {
     oneTimeSale().addProducts();
 }
 
-/// Loads the player's items again when an item on sale was bought, on this device or another one.
+/// Loads the player's items again when they have changed, on this device or another one.
 struct BoughtAssets : Object {
     void started() override {
+        // The other extras include the number of changes of the player's items.
+        statsSync().pass_Event.connect(this, [this] {
+            auto& extras = PlayerStats().extras;
+            if (!extras || extras->others == lastExtras) return;
+            lastExtras = extras->others;
+            assetsManager().GetUserAssetsData();
+        });
         for (auto* event : {&purchaseCredits().onPurchaseCredited, &purchases().onOutdated})
             event->connect(this, [](const std::string& product) {
                 auto& assets = assetsManager();
@@ -55,6 +65,7 @@ struct BoughtAssets : Object {
                     assets.GetUserAssetsData();
             });
     }
+    OtherMembers lastExtras;
 };
 
 } // namespace

@@ -120,7 +120,8 @@ TEST(WholeMatchTest, OpponentsAimIsSmoothAndTheirShotsAreImmediate) {
             Vec2 position = shown->striker.position();
             if (!isShotShown && phase == Aiming) {
                 float step = distance(position, positionBefore);
-                bool isNewTurn = step >= 0.5f; // the striker has jumped to its start position
+                // In a new turn, the striker jumps to its start position in the middle.
+                bool isNewTurn = std::abs(position.x) < 0.001f;
                 if (step > 0 && !isNewTurn) longestStep = std::max(longestStep, step), ++steps;
             }
             positionBefore = position;

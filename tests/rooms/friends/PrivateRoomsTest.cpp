@@ -590,6 +590,63 @@ TEST_F(TwoDevicesOfOnePlayer, LobbyClosesWhenThePlayerUsesAnotherDevice) {
         }
 }
 
+// The player leaves the tablet while it searches, and meets a friend on the phone. The tablet hasn't searched
+// for the friends' match.
+TEST_F(TwoDevicesOfOnePlayer, SearchNeitherTakesNorSpoilsAFriendsMatch) {
+    auto buddy = playerAtHome();
+    for (bool isCalledOff : {true, false}) {
+        SCOPED_TRACE(isCalledOff ? "the friend leaves" : "the friend plays");
+        auto coins = coinsOnServer(phone.uid());
+        {
+            Game::In in(tablet);
+            searchForMatch();
+            wait(1);
+        }
+        Game::In in(phone);
+        createRoom({.bet = Bet2000});
+        tablet.connector().isOffline = true;
+        wait(1);
+        tablet.connector().isOffline = false;
+        wait(1);
+        ASSERT_TRUE(roomOnServer()) << "the tablet's next connection must not end the room";
+        {
+            Game::In other(buddy.game);
+            joinRoom();
+        }
+        wait(3); // until the friend has seen the fee
+        press({"startBtn"});
+        if (isCalledOff) {
+            Game::In other(buddy.game);
+            deletePsNode();
+        }
+        wait(12);
+        EXPECT_FALSE(isSearching()) << "nobody plays with strangers for the friends' bet";
+        EXPECT_THAT(serverLog, Not(Contains(testing::HasSubstr("no such bet"))));
+        for (auto* game : {&phone, &tablet, &buddy.game})
+            EXPECT_EQ(game->app->find<MatchHud>() != nullptr, !isCalledOff);
+        EXPECT_EQ(isRunningOnServer(matchOnServer(phone.uid())), !isCalledOff);
+        EXPECT_EQ(coinsOnServer(phone.uid()), coins - (isCalledOff ? 0 : 2000)) << "one fee for both devices";
+    }
+}
+
+// The tablet's search starts again after each new connection. By then, the player searches on the phone.
+TEST_F(TwoDevicesOfOnePlayer, RestartedSearchDoesNotReplaceThatOfTheOtherDevice) {
+    auto rival = playerAtHome();
+    for (auto* game : {&tablet, &phone}) {
+        Game::In in(*game);
+        sceneManager().startMatch({.Selected_BetID = game == &phone ? Bet2500 : Bet10000});
+        wait(1);
+    }
+    tablet.connector().isOffline = true;
+    wait(1);
+    tablet.connector().isOffline = false;
+    wait(1);
+    Game::In in(rival.game);
+    searchForMatch();
+    wait(10);
+    for (auto* game : {&phone, &rival.game}) EXPECT_TRUE(game->app->find<MatchHud>());
+}
+
 // After it has shown the result of a match, the app deletes the player's status on the server. By then,
 // another device may have begun the next match.
 TEST_F(TwoDevicesOfOnePlayer, OnlyTheEndedMatchIsRemovedFromTheStatus) {

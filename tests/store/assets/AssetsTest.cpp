@@ -240,12 +240,12 @@ TEST_F(AssetsTest, VideosUnlockAnItemOfTheWelcomeWeek) {
     wait(1);
     auto watchedVideos = [] { return assetsManager().GetAssetByID(Nick)->assetCost.watchedAds; };
     EXPECT_EQ(watchedVideos(), neededVideos - 2);
-    for (auto statusAfterVideo : {ForSale, Owned}) {
+    for (auto [videos, statusAfterVideo] : {std::pair{neededVideos - 1, ForSale}, {neededVideos, Owned}}) {
         Replies<bool> isCounted;
         assetsManager().CountVideo(Nick, isCounted); // the player has watched one more
         wait(1);
         EXPECT_TRUE(isCounted.last());
-        EXPECT_EQ(watchedVideos(), neededVideos - 1) << "the last video changes only the status";
+        EXPECT_EQ(watchedVideos(), videos) << "the server's count";
         EXPECT_EQ(status(Nick), statusAfterVideo);
     }
     EXPECT_THAT(analytics.events, testing::Contains(testing::HasSubstr("R5_purchase")))

@@ -5,6 +5,7 @@
 #include "server/numbers/RewardsData.h"
 #include "server/numbers/ShopData.h"
 #include "shared/services/HomeSales.h"
+#include "store/assets/AssetsManager.h"
 #include "store/purchases/PurchaseManager.h"
 #include "store/purchases/TestStorePage.h"
 #include "store/sales/OneTimeSaleManager.h"
@@ -143,6 +144,20 @@ TEST_F(TwoDevicesBuy, UsedOffersCloseOnTheOtherDevice) {
 
     EXPECT_EQ(coins(), coinsBefore);
     EXPECT_EQ(gems(), gemsBefore);
+}
+
+// Both devices are connected all the time, so the tablet must be notified.
+TEST_F(TwoDevicesBuy, BoughtItemsLeaveTheSaleOnTheOtherDevice) {
+    Game::In in(tablet);
+    auto& icon = homeIcon("DirectAssetSaleBtn");
+    ASSERT_TRUE(icon.shown());
+    for (int id : assetsManager().directAssetSaleAssets()) {
+        EXPECT_TRUE(icon.shown()) << "there are more items on sale";
+        buy(phone, assetsManager().GetAssetByID(id)->skuid);
+        wait(1);
+        EXPECT_EQ(assetsManager().GetAssetByID(id)->status, AssetConfig::Bought);
+    }
+    EXPECT_FALSE(icon.shown());
 }
 
 TEST_F(TwoDevicesBuy, UsedOneTimeOfferIsNotShownOnNewDevices) {
