@@ -25,6 +25,8 @@ constexpr std::pair<std::string_view, const char*> Exceptions[] = {
     // Refusals of the server. The state of the player's match follows in brackets.
     {"it isn't this player's shot (the match is over)", "the opponent left during the aim"},
     {"it isn't this player's shot (a turn has timed out)", "the player was away until the turn ended"},
+    {"it isn't this player's shot (on two devices)",
+     "both devices show the match, and the other one has shot"},
     {"may not be read (the match is over)", "the game has slept until the match was deleted"},
     {"the match isn't waiting for this player (the match is over)", "another player has left"},
     {"connection ended: this device has connected anew", "the device was killed, or has another network"},
@@ -388,6 +390,8 @@ private:
             line += " (the match is over)";
         else if (account.hasMissedTurn)
             line += " (a turn has timed out)";
+        else if (std::ranges::count(players, uid, &Player::uid) > 1)
+            line += " (on two devices)";
         if (!isExpected(line)) report("the server refuses nothing", uid, line);
     }
 

@@ -106,11 +106,11 @@ void AccountSession::startListening() {
     connectionListener = cloud().session.whenConnected(this, [this] { retrySignIn(); });
 }
 
-/// True if the server has linked the social login, but the connection was lost before the sign-in was
+/// True if the player has logged in to the social network, but the connection was lost before the sign-in was
 /// complete.
 bool AccountSession::isSignInUnfinished() const {
     return facebook().isFbLoggedIn() && !hub().isUserFbLoggedIn() && !linking().isUnderWay() &&
-           Linking::isLinkingToSameAccount(facebook().userId());
+           (linking().wasInterrupted || Linking::isLinkingToSameAccount(facebook().userId()));
 }
 
 /// Tries the sign-in again if it failed while the game was offline.

@@ -43,6 +43,9 @@ public:
     /// True if the social login has failed at the app's start, and must be tried again after the next
     /// connection.
     bool retryWhenConnected = false;
+    /// True if the player has logged in to the social network, but the connection was lost before the server
+    /// has answered. The next connection continues the sign-in.
+    bool wasInterrupted = false;
     /// Set by the object that waits for a sign-in. `isWanted` is true while the loading overlay is visible.
     Reply<> visibleWait;
 

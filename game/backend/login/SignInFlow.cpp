@@ -34,6 +34,13 @@ void SignInFlow::AuthCallback(bool isLoggedIn) {
     startTimeout();
     auto onSignedIn = [this](std::string record) {
         bool isComplete = accountSession().completeSignIn(record, AuthUser::SocialNetwork);
+        // If the server had refused the login, or the player had declined the account, the login would have
+        // been deleted.
+        linking().wasInterrupted = !isComplete && facebook().isFbLoggedIn();
+        if (linking().wasInterrupted) {
+            isFailureShown = true;
+            if (timeout.isWanted()) queueToast("Done_when_online");
+        }
         finish(isComplete ? Outcome::SignedIn : Outcome::Failed);
     };
     facebook().downloadFb_profileImage();

@@ -161,6 +161,21 @@ TEST_F(Linked, QuestionWaitsUntilTheMatchIsOver) {
     EXPECT_EQ(progress(), PlayedAsGuest);
 }
 
+TEST_F(Linked, SignInThatGotNoAnswerContinuesWithTheNextConnection) {
+    auto& game = guest();
+    Game::In in(game);
+    logIn(Asha, /*thenSeconds=*/0);
+    waitUntil([] { return facebook().isFbLoggedIn(); });
+    game.connector().isOffline = true; // before the account is linked
+    ++game.network.cuts;
+    wait(20);
+    EXPECT_FALSE(hub().isUserFbLoggedIn());
+    game.connector().isOffline = false;
+    wait(10);
+    EXPECT_TRUE(hub().isUserFbLoggedIn());
+    EXPECT_EQ(PlayerIdentity::MyName(), "Asha");
+}
+
 TEST_F(Linked, PlayerChoosesBetweenTwoSocialAccounts) {
     auto ashasAccount = signedInPlayer(Asha).uid();
     auto& game = signedInPlayer(Ravi);
