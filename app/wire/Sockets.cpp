@@ -30,10 +30,10 @@ public:
     AddressSearch(QWebSocket& socket, const QUrl& url)
         : QObject(&socket), url(url), tcpSocket(socket.findChild<QTcpSocket*>()) {
         // Most servers answer before this delay is over. The game then opens no further connections.
-        constexpr auto FirstDelay = 300ms;
+        static constexpr auto FirstDelay = 300ms;
         // More attempts follow, in case the network was gone for a while. The system repeats its own attempts
         // less and less often.
-        constexpr auto Interval = 4000ms;
+        static constexpr auto Interval = 4000ms;
         connect(&timer, &QTimer::timeout, this, [this] {
             timer.start(Interval);
             bool isHostKnown = tcpSocket->state() == QAbstractSocket::ConnectingState;

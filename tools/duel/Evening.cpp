@@ -1,3 +1,4 @@
+#include "backend/hub/Addresses.h"
 #include "backend/links/DeepLinks.h"
 #include "duel/EveningPlayer.h"
 #include "duel/Evenings.h"
@@ -28,7 +29,7 @@ constexpr std::pair<std::string_view, const char*> Exceptions[] = {
     {"it isn't this player's shot (on two devices)",
      "both devices show the match, and the other one has shot"},
     {"may not be read (the match is over)", "the game has slept until the match was deleted"},
-    {"the match isn't waiting for this player (the match is over)", "another player has left"},
+    {"the match isn't waiting for this player", "another player has left, or hasn't joined in time"},
     {"connection ended: this device has connected anew", "the device was killed, or has another network"},
     {"the player is in another room, search or match",
      "a lobby joins its room again after a reconnection, but the player has gone elsewhere"},
@@ -145,7 +146,8 @@ private:
         explicit Phone(Evening& evening) : evening(evening) { provide<DeviceActions>(*this); }
         void openLink(const std::string&) override {}
         void share(const SharedContent& content) override {
-            if (auto link = content.text.find("http"); link != std::string::npos) {
+            // Links to the game itself have no id after the "/".
+            if (auto link = content.text.find(addresses().dynamicLinkUrl + "/"); link != std::string::npos) {
                 evening.sharedLink = content.text.substr(link);
                 evening.sharedRoom = evening.accountOf(hub().getCurrentUserId()).room;
             }

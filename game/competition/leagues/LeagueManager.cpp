@@ -238,7 +238,7 @@ void LeagueManager::openOnTop() { app().scenes().root()->make<LeagueAndLeaderCan
 void LeagueManager::playOnline() {
     if (!Prefs::IsMultiplayerActive) return showToast("Coming_Soon!");
     // The device stores the match to which the player can return.
-    auto runningMatch = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
+    auto runningMatch = localStorage().runningMatch();
     // `IsBetRoomActive` is true if players choose a city and its entry fee before a new match.
     bool canPlayFromHere = hub().isUserLoggedIn() && (runningMatch || Prefs::IsBetRoomActive);
     if (!canPlayFromHere) { // the home screen signs the player in, or starts a match with the default fee

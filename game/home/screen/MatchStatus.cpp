@@ -51,6 +51,6 @@ void MatchStatus::frame() {
     if (!mustReturn || isStarting || sceneManager().isLeaving()) return;
     mustReturn = false;
     // The match may have ended meanwhile, and its record may have been deleted.
-    auto running = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
+    auto running = localStorage().runningMatch();
     if (running && !SceneManager::isAtOnlineMatch()) ReConnectToOldGame(*running);
 }

@@ -138,7 +138,7 @@ void PlayButtons::OnlineMatchBtn_OnClick() {
     if (!Prefs::IsMultiplayerActive) return showToast("Coming_Soon!");
     FireAnalytics("LiveMatch");
     if (!home.checkLogin()) return; // a sign-in has been started
-    auto runningMatch = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
+    auto runningMatch = localStorage().runningMatch();
     if (runningMatch) return ReConnectToOldGame(*runningMatch);
     // In this popup, the player first chooses the rules, and then a city with its fee.
     if (Prefs::IsBetRoomActive && app().scenes().has(SceneManager::cityBetSceneName))

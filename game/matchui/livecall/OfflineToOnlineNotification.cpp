@@ -32,12 +32,6 @@ constexpr Message Messages[] = {{"want_to_join_me_for_a_casual_match", "YES", "ð
 
 void report(const char* event) { logEvent(event); }
 
-/// Returns the player's online match that is still running, if there is one.
-std::optional<PlayerStatus> runningMatch() {
-    auto running = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
-    return running ? std::optional(*running) : std::nullopt;
-}
-
 /// Returns an online match in a city whose entry fee the player can afford. Empty if there is no such city.
 std::optional<ChosenMatch> affordableMatch() {
     ChosenMatch match{.GameMode = chosenMatch().GameMode, .isMatchStartFromOfflineToOnlineNotify = true};
@@ -50,7 +44,7 @@ std::optional<ChosenMatch> affordableMatch() {
 }
 
 bool startLiveMatch(const std::optional<ChosenMatch>& offeredMatch) {
-    if (auto running = runningMatch()) return sceneManager().rejoin(*running);
+    if (auto running = localStorage().runningMatch()) return sceneManager().rejoin(*running);
     if (!offeredMatch || !sceneManager().startMatch(*offeredMatch)) return false;
     Prefs::Last_Used_Gem_Index = 0; // the first power aim of a match has the lowest price
     Prefs::Chat_LogStatus = false;
@@ -68,12 +62,12 @@ bool OfflineToOnlineNotification::isPossible() {
     auto match = affordableMatch();
     bool isOpen = timers && match && timers->GameModeStarted(match->GameMode, match->GameVsType);
     // The player can return to a running match even if no new match is possible now.
-    return hasInternet() && Prefs::IsMultiplayerActive && !isBlocked && (isOpen || runningMatch());
+    return hasInternet() && Prefs::IsMultiplayerActive && !isBlocked && (isOpen || localStorage().runningMatch());
 }
 
 OfflineToOnlineNotification::OfflineToOnlineNotification(const OfflineToOnlinePojo& offlineData)
     : Screen("OfflineToOnlineNotification", Layer::Toast),
-      offeredMatch(runningMatch() ? std::nullopt : affordableMatch()) {
+      offeredMatch(localStorage().runningMatch() ? std::nullopt : affordableMatch()) {
     report("Online_notification_receivers");
     // The card looks like a message from another player, so its portrait must not be the player's own.
     auto& avatars = AvatarsList::avatars();

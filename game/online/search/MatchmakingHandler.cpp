@@ -27,7 +27,7 @@ void letScreenSleep(bool on) {
 /// Returns to a running match, opens the lobby of a private room, or searches for opponents.
 void MatchmakingHandler::started() {
     letScreenSleep(false);
-    auto savedMatch = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
+    auto savedMatch = localStorage().runningMatch();
     if (savedMatch) { // the player returns to a running match
         localStorage().setMatch(*savedMatch);
         isSearched = !savedMatch->isPrivateMatch;

@@ -48,7 +48,7 @@ void HandleGameModeCard::GoldModeBtn_OnClick(bool acceptsFee) {
     // If the player can't enter now, a popup shows the opening hours or the recommended level.
     if (!statsSync().areStatsLoaded() || !room.hours().isOpen) return ShowGoldModePopup();
     if (!home.checkLogin()) return;
-    if (auto runningMatch = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
+    if (auto runningMatch = localStorage().runningMatch())
         return ReConnectToOldGame(*runningMatch);
     // Repeats the click when the server's time is known, because the opening hours depend on that time.
     if (!find<ServerTimeSyncerOnHome>()->isTimeOffsetAvailable()) return GoldModeBtn_OnReClick(acceptsFee);

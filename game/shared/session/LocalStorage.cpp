@@ -37,6 +37,11 @@ void LocalStorage::clearAuthData() {
     setLastServerId(0);
 }
 
+std::optional<PlayerStatus> LocalStorage::runningMatch() const {
+    auto stored = readRecordText<PlayerStatus>(getPsNodeData());
+    return stored && stored->isRunning() ? std::optional(*stored) : std::nullopt;
+}
+
 // --- Values that are stored without conversion
 
 std::string LocalStorage::getPsNodeData() const { return StoredMatch::PsNodeData; }

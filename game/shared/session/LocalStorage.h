@@ -34,6 +34,8 @@ public:
     /// Returns the match's `PlayerStatus` record as JSON text.
     std::string getPsNodeData() const;
     void setPsNodeData(std::string text = {});
+    /// Returns the stored record if the match is running. After a missed match, the record may have its result.
+    std::optional<PlayerStatus> runningMatch() const;
     std::string getLastGameId() const;
     void setLastGameId(std::string id);
     int getLastServerId() const;

@@ -1,6 +1,7 @@
 #include "home/HomeWorld.h"
 #include "rewards/chests/SlotManager.h"
 #include "rewards/deals/LockedDeals.h"
+#include "rewards/spins/DailySpinManager.h"
 #include "rewards/timeline/RewardsPage.h"
 #include "rooms/bets/StrikerPopup.h"
 #include "server/account/OwnedAssets.h"

@@ -408,9 +408,11 @@ TEST_F(Hub, ReconnectsToTheSeatAndKindThatTheStatusNames) {
         int seat;
         GameTypeEnum type;
     } cases[] = {
-        {{.seatCount = 4, .ownSeat = "j"}, 1, GameTypeEnum::MULTIPLAYER},
-        {{.isPrivateMatch = 1, .seatCount = 4, .ownSeat = "k"}, 2, GameTypeEnum::PRIVATE},
-        {{.seatCount = 2, .ownSeat = "j", .gameType = int(GameTypeEnum::GOLD)}, 2, GameTypeEnum::GOLD},
+        {{.seatCount = 4, .matchId = "m7", .ownSeat = "j"}, 1, GameTypeEnum::MULTIPLAYER},
+        {{.isPrivateMatch = 1, .seatCount = 4, .matchId = "m8", .ownSeat = "k"}, 2, GameTypeEnum::PRIVATE},
+        {{.seatCount = 2, .matchId = "m9", .ownSeat = "j", .gameType = int(GameTypeEnum::GOLD)},
+         2,
+         GameTypeEnum::GOLD},
     };
     matchByHand().GameType = GameTypeEnum::COMPUTER; // left over from an offline match
     for (auto& [status, seat, type] : cases) {
