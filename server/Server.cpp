@@ -28,7 +28,7 @@ constexpr size_t MostLogLines = 1000, LongestLogLine = 400;
 
 void deleteRecord(Change& change, const Path& record) { change.set(record, nullptr); }
 
-/// What a deadline follows while the app that runs this server is paused.
+/// The clock that a deadline uses while the app that runs this server is paused.
 enum class DeadlineTime {
     Clock, ///< the clock: the deadline can pass during a pause
     Play,  ///< the game: the player has as much time left after the pause as before, for example for a shot
@@ -211,7 +211,7 @@ double Server::Core::moveClock(int64_t utc) {
     constexpr bool WasClosed = false;
     if (options.shiftsDeadlines && lastUtc) shiftDeadlines(pause, WasClosed);
     lastUtc = utc;
-    bool runsInApp = options.shiftsDeadlines; // nobody operates such a server
+    bool runsInApp = options.shiftsDeadlines; // only operators of a `carrom-server` need the warning
     if (!runsInApp) warnOfWrongClock();
     return double(passed) / 1000;
 }

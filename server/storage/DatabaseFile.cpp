@@ -90,8 +90,8 @@ void DatabaseFile::throwOnError(int code) {
     // `SQLITE_ERROR` counts as damage, too: the SQL statements are correct, so a table must have the wrong
     // structure.
     bool isDamage = code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR;
-    // So does a block that the disk can't read. Other errors of the disk, such as a missing permission,
-    // don't.
+    // A block that the disk can't read counts as damage, too. Other errors of the disk don't, such as a
+    // missing permission.
     int detail = sqlite3_extended_errcode(handle.get());
     isDamage |= detail == SQLITE_IOERR_READ || detail == SQLITE_IOERR_CORRUPTFS;
     throw Failure(path.string() + (isDamage ? " is damaged: " : " can't be used: ") +

@@ -22,7 +22,8 @@ public:
         std::string serverData;
         /// If false, the server keeps its records only in memory, which is faster.
         bool storesServerRecords = true;
-        /// If true, the first game provides automatic players as opponents for players who find nobody else.
+        /// If true, the first game provides automatic players. They play against players without other
+        /// opponents.
         bool hasAutomaticPlayers = false;
         /// If true, the players of the games can have voice calls with each other.
         bool hasVoice = false;

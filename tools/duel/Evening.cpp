@@ -21,7 +21,7 @@
 
 namespace {
 
-/// What looks like a broken rule but isn't, with the reason.
+/// Refusals and texts that look like a broken rule but aren't, each with the reason.
 constexpr std::pair<std::string_view, const char*> Exceptions[] = {
     // Refusals of the server. The state of the player's match follows in brackets.
     {"it isn't this player's shot (the match is over)", "the opponent left during the aim"},
@@ -64,7 +64,7 @@ constexpr Trouble Troubles[] = {
     {.name = "starts the game with an invite link", .isKilled = true, .opensLink = true},
 };
 
-/// What the server knows about a player.
+/// A player's data on the server.
 struct Account {
     int64_t coins = INT64_MAX;     ///< so that the first balance isn't a gain
     Json claims;                   ///< the latest claims of rewards, even if their source isn't used up
@@ -141,7 +141,7 @@ private:
     static constexpr double FrameSeconds = 1. / 30, StepSeconds = 0.1;
     static constexpr int64_t FirstEvening = 1767290400000; // 1 January 2026, 18:00 UTC
 
-    /// What a phone does for its apps.
+    /// Implements the functions that the game uses of a phone, such as sharing a link.
     struct Phone : Object, DeviceActions {
         explicit Phone(Evening& evening) : evening(evening) { provide<DeviceActions>(*this); }
         void openLink(const std::string&) override {}
@@ -315,7 +315,7 @@ private:
         for (auto* player : away) report("there is always a way home", player->uid(), player->name);
     }
 
-    /// All players who aren't at home do one step on their way there. Returns these players.
+    /// Leads each player who isn't at home one step closer to it. Returns these players.
     std::vector<Player*> sendHome() {
         std::vector<Player*> away;
         for (auto& player : players) {

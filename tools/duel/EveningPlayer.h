@@ -11,8 +11,8 @@
 #include <regex>
 #include <set>
 
-/// A device with its user, who presses random buttons, but likes matches more than settings. The computer
-/// shoots for the user.
+/// A device and its simulated user. The user presses random buttons, and prefers those that lead to matches.
+/// The computer shoots for the user.
 class EveningPlayer {
 public:
     /// `person` is the number of the user. A person can have two devices, with one account.

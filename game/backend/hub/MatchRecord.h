@@ -18,7 +18,7 @@ void getPsNodeData(Reply<Snapshot> done);
 /// id, nothing is deleted. `done` isn't called while the app is offline.
 void deletePsNode(Reply<> done = {}, const std::string& matchId = "");
 void ReConnectToOldGame(const PlayerStatus& status);
-/// Tells the player the result of a match that ended while they were away. The server keeps the result until
+/// Shows the player the result of a match that ended while they were away. The server keeps the result until
 /// the player sees it.
 void showGameOverPopup(const std::optional<PlayerStatus>& status);
 /// Must be called when the player sees the result of an online match. Deletes the server's record of the

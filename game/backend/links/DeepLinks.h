@@ -11,8 +11,8 @@
 /// Leads the player to what they have opened outside the game. An invite link or the notification of a
 /// challenge leads to a friend's room, and news about a friend to the friends' page.
 ///
-/// What was opened waits here until the player can be led there: the game is connected and signed in, and no
-/// online match is running. It stays here until the player has arrived, or knows why that isn't possible.
+/// A link or message waits here until the game is connected and signed in, and no online match is running.
+/// `DeepLinks` deletes the link or message when the player has arrived, or knows why they can't.
 class DeepLinks : public Object {
 public:
     DeepLinks() { provide<DeepLinks>(*this); }

@@ -3,8 +3,8 @@
 #include "backend/cloud/Session.h"
 #include "backend/cloud/Snapshot.h"
 
-/// Takes the player back to their running online match from any scene, and tells them how a match ended while
-/// they were away. Asks the server for such a match after each new connection, and when the home screen
+/// Returns the player to their running online match from any scene. Shows the result of a match that ended
+/// while they were away. Asks the server for such a match after each new connection, and when the home screen
 /// opens.
 class MatchStatus : public Object {
 public:

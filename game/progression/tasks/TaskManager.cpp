@@ -80,8 +80,8 @@ void TaskManager::AssignTask() {
     if (!hasTodaysTasks) requestTasks();
 }
 
-/// Tells the server the player's time zone, which decides when the tasks end. The server then chooses new
-/// tasks if a new day has begun.
+/// Requests the daily tasks. The request has the player's time zone, which decides when the tasks end. The
+/// server chooses new tasks if a new day has begun.
 void TaskManager::requestTasks() {
     bool isSignedIn = !player.empty() && player == hub().getCurrentUserId();
     if (!isSignedIn || !IsEligible() || isAssigning) return;

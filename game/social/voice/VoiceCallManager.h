@@ -22,7 +22,7 @@ public:
     void startSilentCalling();
     /// Accepts the latest call.
     void AcceptCall();
-    /// Tells the other player that the local player has left a call that isn't connected yet.
+    /// Marks a call that isn't connected yet as declined. The other player's device then stops waiting.
     void declineCall();
     /// Asks the other player to allow voice calls, by ringing on their device. Returns false if the player
     /// has already rung too often.

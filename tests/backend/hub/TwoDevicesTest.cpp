@@ -144,7 +144,7 @@ TEST_F(TwoDevices, ItemThatWasEquippedLastCounts) {
     wait(1);
     expectOnBoth(Casino);
 
-    // What the player equips on the tablet arrives only after a newer change on the phone.
+    // The server gets the tablet's new striker only after a newer change on the phone.
     for (auto [isStalled, newStriker] : {std::pair{true, Crown}, {false, Casino}}) {
         SCOPED_TRACE(isStalled);
         (isStalled ? tablet.network.isStalled : tablet.connector().isOffline) = true;

@@ -153,7 +153,7 @@ struct InterruptedMatchOfFour : InterruptedMatch {
 };
 
 TEST_F(InterruptedMatchOfFour, CountdownAfterTheReturnIsThatOfTheStriker) {
-    wait(TurnSeconds + 10); // nobody shoots in the first turn
+    wait(TurnSeconds + 10); // the first turn times out
     player.network.latency = 1;
     killAndStartPlayer();
     waitUntil([this] { return isPlaying(player); });
@@ -191,7 +191,7 @@ TEST_F(InterruptedMatch, ResultIsToldOnceEvenIfTheGameIsKilledBeforeItIsShown) {
     }
 }
 
-// A friend's link starts the game while the player's match is still running, or its result wasn't told yet.
+// A friend's link starts the game. The player's match is still running, or they haven't seen its result.
 TEST_F(InterruptedMatch, LinkWaitsForTheMatchAndItsResult) {
     openFriendsRoom();
     killAndStart(player);

@@ -72,7 +72,7 @@ TEST_F(TurnTimesTest, NextShotAfterALateShotIsAccepted) {
         for (double stallSeconds : {3, 6, 10}) {
             SCOPED_TRACE(std::to_string(seats) + " players, " + std::to_string(stallSeconds) + " s");
             startMatch(seats);
-            // Only a player who has the next turn, too, could shoot too early.
+            // A shot can only be too early if the same player also has the next turn.
             auto* shooter = &waitForShooter();
             for (Game* last = nullptr; shooter != last; shooter = &waitForShooter()) {
                 last = shooter;

@@ -340,7 +340,7 @@ TEST_F(ChallengesTest, LaterLinkReplacesTheFirst) {
     EXPECT_TRUE(areTogether(cleo, ben));
     EXPECT_FALSE(lobby(asha)->isOpponetJoined);
 
-    openLink(ben, "87654321"); // the room in which he already is
+    openLink(ben, "87654321"); // Ben is already in this room
     wait(15);
     EXPECT_TRUE(areTogether(cleo, ben));
 }
@@ -367,7 +367,7 @@ TEST_F(ChallengesTest, LinkWaitsForTheChoiceOfTheAccount) {
     }
 }
 
-// The link has made somebody install the game. The lesson comes first.
+// A new player has installed the game because of the link. The lesson comes first.
 TEST_F(ChallengesTest, InvitedNewPlayerJoinsTheFriendAfterTheLesson) {
     int number = 12345678;
     for (bool isOffline : {false, true}) {
