@@ -479,19 +479,20 @@ private:
         if (today() != dayBefore) return; // midnight brings new tasks and gifts
         for (auto& player : players) {
             auto &old = before[player.number], &current = after[player.number];
+            for (auto& [path, text] : current) old.try_emplace(path); // an empty text if it is new
             std::string changes;
-            for (auto& text : old)
-                if (!current.contains(text) && !isExpected(text)) changes += "\n    before: " + text;
-            for (auto& text : current)
-                if (!old.contains(text) && !isExpected(text)) changes += "\n    after: " + text;
+            for (auto& [path, text] : old)
+                if (text != current[path] && !isExpected(path))
+                    changes += "\n    " + path + ": " + text + ", then " + current[path];
             if (!changes.empty())
                 report("a restarted game shows the same", player.uid(), player.name + changes);
         }
     }
 
-    /// All players open each page of home. Returns the texts that they see, by the numbers of their games.
-    std::map<int, std::set<std::string>> lookRound() {
-        std::map<int, std::set<std::string>> seen;
+    /// All players open each page of home. Returns the texts that they see last, by the numbers of their games
+    /// and the paths of the texts.
+    std::map<int, std::map<std::string, std::string>> lookRound() {
+        std::map<int, std::map<std::string, std::string>> seen;
         for (std::string tab :
              {"ShopTab", "RewardTab", "FriendsTab", "Friends.tabs[0].btn", "Friends.tabs[1].btn",
               "Friends.tabs[2].btn", "ChestsTab", "StrikersTab", "HomeTab"}) {
@@ -499,7 +500,8 @@ private:
             step(1);
             for (auto& player : players) player.press("MainMenuUI." + tab);
             step(2);
-            for (auto& player : players) seen[player.number].merge(player.textsAtHome());
+            for (auto& player : players)
+                for (auto& [path, text] : player.textsAtHome()) seen[player.number][path] = text;
         }
         return seen;
     }

@@ -63,7 +63,11 @@ int countIn(std::string_view text) {
 
 } // namespace
 
-SideChannels::SideChannels(Object& link) : Object(link) { provide<SideChannels>(*this); }
+SideChannels::SideChannels(Object& link) : Object(link) {
+    provide<SideChannels>(*this);
+    // The player can change to another account on the result screen. That account isn't in the match.
+    cloud().auth.onStateChanged.connect(this, [this] { close(); });
+}
 
 // --- The match
 

@@ -115,6 +115,19 @@ TEST_F(SideChannelsTest, MessagesOfBlockedPlayersAreIgnored) {
                 ElementsAre("player 1: emoji 3", "player 1: hello", "player 1: gift c2 for player 3"));
 }
 
+// The server refuses what an account sends to a match in which it doesn't play.
+TEST_F(SideChannelsTest, AnotherAccountOnTheResultScreenSendsNothingToTheMatch) {
+    startMatch(2);
+    auto& received = receivedBy(player(1));
+    for (auto& game : games) act(game, [](auto& channels) { channels.matchOver(); });
+    act(player(0), [](auto&) { cloud().auth.signOut(); });
+    signIn(player(0)); // to a new account
+    act(player(0), [](auto& channels) { channels.MarkReplay(); });
+    sendEmoji(player(0), 5);
+    EXPECT_THAT(received, IsEmpty());
+    EXPECT_THAT(serverLog, IsEmpty()) << "contains each refusal";
+}
+
 // A manipulated app could use another player's seat letter. Such messages must have no effect.
 TEST_F(SideChannelsTest, PlayersCannotSendInTheNameOfOthers) {
     startMatch(2);
