@@ -75,9 +75,10 @@ struct Account {
     int matchState = Match::Unknown, turn = 0;
     int64_t prize = 0;
     bool hasMissedTurn = false; ///< true if the time of any player has run out
+    bool hasLeft = false;       ///< true if the match goes on without this player
     double turnSince = 0;       ///< when the turn or the state of the match has changed
 
-    bool isInMatch() const { return matchState == Match::Running; }
+    bool isInMatch() const { return matchState == Match::Running && !hasLeft; }
     bool isMatchOpen() const { return isInMatch() || matchState == Match::Waiting; }
     std::string turnOfMatch() const {
         return "match " + matchId + ", state " + std::to_string(matchState) + ", turn " +
@@ -377,6 +378,7 @@ private:
             account.matchState = match.state();
             account.turn = match.turn.turnNumber;
             account.prize = match.data.prize;
+            account.hasLeft = match.hasLeft(match.playerOf({.uid = uid}));
             for (auto* seat : {"i", "j", "k", "l"})
                 account.hasMissedTurn |=
                     change.read<int>(node / Match::Node::PLAYERS / seat / Match::MissedTurnsKey) > 0;

@@ -96,6 +96,7 @@ private:
     /// How much players like buttons, by the end of their paths. All others have a weight of 1. So players
     /// play matches instead of reading settings all evening.
     static constexpr std::pair<std::string_view, double> Likings[] = {
+        {"records.ChallengeBtn", 1}, // a tab, unlike the other buttons with this name
         {".OnlineMatchBtn", 10}, {".PrivateMatchBtn", 5}, {".CarromBWBtn", 60}, {"rooms[0].betBtn", 60},
         {".StartBtn", 40},       {".startBtn", 30},       {".PlayBtn", 30},     {".playBtn", 30},
         {".ChallengeBtn", 15},   {".actionBtn", 20},      {".createBtn", 20},   {".BTN_invite", 10},
