@@ -21,30 +21,40 @@
 
 namespace {
 
-/// Refusals and texts that look like a broken rule but aren't, each with the reason.
-constexpr std::pair<std::string_view, const char*> Exceptions[] = {
-    // Refusals of the server. The state of the player's match follows in brackets.
-    {"it isn't this player's shot (the match is over)", "the opponent left during the aim"},
-    {"it isn't this player's shot (a turn has timed out)", "the player was away until the turn ended"},
-    {"it isn't this player's shot (on two devices)",
+/// A refusal or a text that looks like a broken rule but isn't.
+struct Exception {
+    std::string_view what;  ///< a part of the text
+    std::string_view state; ///< of the player's match or devices; see `checkRefusal`
+    const char* reason;
+};
+constexpr Exception Exceptions[] = {
+    // Refusals of the server
+    {"it isn't this player's shot", "the match is over", "the opponent left during the aim"},
+    {"it isn't this player's shot", "a turn has timed out", "the player was away until the turn ended"},
+    {"it isn't this player's shot", "on two devices",
      "both devices show the match, and the other one has shot"},
-    {"may not be read (the match is over)", "the game has slept until the match was deleted"},
-    {"the match isn't waiting for this player", "another player has left, or hasn't joined in time"},
-    {"connection ended: this device has connected anew", "the device was killed, or has another network"},
-    {"the player is in another room, search or match",
+    {"may not be read", "the match is over", "the game has slept until the match was deleted"},
+    {"no such emoji", "the match is over", "the result stays open after the match was deleted"},
+    {"the match isn't waiting for this player", "", "another player has left, or hasn't joined in time"},
+    {"connection ended: this device has connected anew", "", "the device was killed, or has another network"},
+    {"the player is in another room, search or match", "",
      "a lobby joins its room again after a reconnection, but the player has gone elsewhere"},
-    {"the player is in a running match",
+    {"the player is in a running match", "",
      "the match began when the player left the search; the game opens it"},
-    {"vc/v/a may not have that value", "the other player has called meanwhile; the game calls again"},
-    {"the shooter has shot in time", "another device hasn't received the shot yet"},
+    {"vc/v/a may not have that value", "", "the other player has called meanwhile; the game calls again"},
+    {"invalid number of rings", "on two devices", "both devices have called the other player"},
+    {"the shooter has shot in time", "", "another device hasn't received the shot yet"},
     // Texts that may differ after a restart
-    {"PlayButtons.icons.", "the offers take turns"},
-    {"contentHolder.Friends.", "the names and balances of friends are loaded once a session"},
-    {"ChestsTab.callout", "is shown until the page of the chests has been open"},
+    {"PlayButtons.icons.", "", "the offers take turns"},
+    {"contentHolder.Friends.", "", "the data of friends is loaded once for each connection"},
+    {"AssetStoreUI.list.", "", "the equipped items come first when the page is opened again"},
+    {"ChestsTab.callout", "", "is shown until the page of the chests has been open"},
 };
 
 bool isExpected(const std::string& what) {
-    return std::ranges::any_of(Exceptions, [&](auto& one) { return what.find(one.first) != what.npos; });
+    return std::ranges::any_of(Exceptions, [&](auto& one) {
+        return what.find(one.what) != what.npos && what.find(one.state) != what.npos;
+    });
 }
 
 /// Bad luck of a player, which lasts for a while.
@@ -390,12 +400,9 @@ private:
     void checkRefusal(std::string line) {
         auto uid = line.substr(0, line.find(':'));
         auto account = accountOf(uid);
-        if (!account.isMatchOpen())
-            line += " (the match is over)";
-        else if (account.hasMissedTurn)
-            line += " (a turn has timed out)";
-        else if (std::ranges::count(players, uid, &Player::uid) > 1)
-            line += " (on two devices)";
+        if (!account.isMatchOpen()) line += ", the match is over";
+        if (account.hasMissedTurn) line += ", a turn has timed out";
+        if (std::ranges::count(players, uid, &Player::uid) > 1) line += ", on two devices";
         if (!isExpected(line)) report("the server refuses nothing", uid, line);
     }
 
@@ -470,6 +477,11 @@ private:
             if (onlineStats() != readRecord<MultiplayerStats_Node>(known).value())
                 report("the shown balance and level are the server's", player.uid(),
                        recordText(onlineStats()) + " instead of " + known.dump());
+            auto friendsOnServer = games.server()->read({"buddy", "B", player.uid()});
+            std::set<std::string> friends, knownFriends;
+            for (auto& [uid, info] : find<FriendLists>()->list(FriendList::Buddies)) friends.insert(uid);
+            for (auto& [uid, since] : friendsOnServer.items()) knownFriends.insert(uid);
+            if (friends != knownFriends) report("the shown friends are the server's", player.uid(), player.name);
         }
         auto today = [this] { return games.game(1).driver.utc() / Span::Day; };
         auto dayBefore = today();
@@ -491,21 +503,39 @@ private:
         }
     }
 
-    /// All players open each page of home. Returns the texts that they see last, by the numbers of their games
-    /// and the paths of the texts.
+    /// All players open each page of home. Returns the texts that they see, by the numbers of their games and
+    /// the paths of the texts.
     std::map<int, std::map<std::string, std::string>> lookRound() {
         std::map<int, std::map<std::string, std::string>> seen;
-        for (std::string tab :
-             {"ShopTab", "RewardTab", "FriendsTab", "Friends.tabs[0].btn", "Friends.tabs[1].btn",
-              "Friends.tabs[2].btn", "ChestsTab", "StrikersTab", "HomeTab"}) {
-            sendHome(); // closes popups that have opened meanwhile, such as a prize
-            step(1);
-            for (auto& player : players) player.press("MainMenuUI." + tab);
-            step(2);
+        for (auto* tab : {"ShopTab", "RewardTab", "FriendsTab", "ChestsTab", "StrikersTab", "HomeTab"}) {
+            openPage(tab);
             for (auto& player : players)
                 for (auto& [path, text] : player.textsAtHome()) seen[player.number][path] = text;
         }
         return seen;
+    }
+
+    void openPage(const std::string& tab) {
+        const std::string pages = "MainMenuUI.tabViewScroll.";
+        auto pressAll = [this](const std::string& button) {
+            bool haveAllPressed = true;
+            for (auto& player : players) haveAllPressed &= player.press(button);
+            step(1);
+            return haveAllPressed;
+        };
+        // A popup may open at any time, such as a prize, and cover the button.
+        constexpr int MostAttempts = 5;
+        for (int attempt = 0; attempt < MostAttempts; ++attempt) {
+            pressAll(pages + "buttonHolder.HomeTab"); // on some pages, the back key would offer to close the game
+            sendHome();
+            step(1);
+            if (!pressAll(pages + "buttonHolder." + tab)) continue;
+            // Until a restart, this page shows the city that the player has chosen.
+            if (tab != "ChestsTab" ||
+                pressAll(pages + "contentHolder.SlotManager.chestCities.cities[0].button"))
+                return;
+        }
+        throw std::runtime_error("not all players can open " + tab);
     }
 
     const uint64_t seed;

@@ -82,9 +82,11 @@ public:
         app().back();
     }
 
-    /// Presses the button with this name or path, if a finger can.
-    void press(const std::string& button) {
-        if (driver().run("press " + button)["ok"] == true) note("presses " + button);
+    /// Presses the button with this name or path. Returns false if no finger can.
+    bool press(const std::string& button) {
+        bool isPressed = driver().run("press " + button)["ok"] == true;
+        if (isPressed) note("presses " + button);
+        return isPressed;
     }
 
     /// Returns the path of the button for the person's own account at the social network.
@@ -135,7 +137,8 @@ private:
             auto* card = dynamic_cast<BuddyRequestPopup*>(control->parent());
             bool isInvitation = card && card->notification.kind == FriendNotification::Kind::Challenge;
             if (isInvitation && control == &card->Accept) acceptedFriend = card->notification.uid;
-            return press(control->path());
+            press(control->path());
+            return;
         }
     }
 

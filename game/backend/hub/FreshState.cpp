@@ -2,6 +2,7 @@
 
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/StatsSync.h"
 #include "shell/SceneManager.h"
 #include "time/Spans.h"
 
@@ -32,6 +33,9 @@ FreshState::FreshState(Object& parent, std::function<void()> request)
 void FreshState::started() {
     connectionListener = cloud().session.whenConnected(this, [this] { isOutdated = true; });
     app().singleton<ClockWatcher>().onChanged.connect(this, [this] { isOutdated = true; });
+    // If the balance changes while this device awaits no answer, it has probably changed on another device of
+    // the player, or by a match. Both may have changed this data, too.
+    statsSync().set_Coin_Event.connect(this, [this] { isOutdated |= !cloud().session.awaitsAnswer(); });
 }
 
 void FreshState::frame() {

@@ -36,7 +36,8 @@ void OwnPresence::frame() {
 }
 
 void OwnPresence::MarkePresence() {
-    presence = ConstantsMp::PRESENCE_AT_HOME;
+    // The player can link a social login after a match, and is then still in that match for their friends.
+    if (!presence) presence = ConstantsMp::PRESENCE_AT_HOME;
     startListening();
 }
 

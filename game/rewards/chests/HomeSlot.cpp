@@ -36,6 +36,7 @@ void HomeSlot::InitHomeSlot(const ChestSlotConfig* chest, bool isOneUnlocking) {
     if (!isSameChest) adLoadingObj.hide(); // it belongs to the previous chest
     if (!chest) {
         chestType = "";
+        buttonText = "";
         return chestButton.hide();
     }
     chestType = chest->chestType;

@@ -105,9 +105,12 @@ TEST_F(FreshStateTest, SlowStartShowsTheLastKnownItems) {
     EXPECT_EQ(popup.strikers.size(), 2u) << "the default striker and the bought one";
 }
 
-// While this device is offline, the player claims rewards on another one. Afterwards, this device must not
-// offer them again, because a video for them would be watched in vain.
-TEST_F(FreshStateTest, RewardsClaimedOnAnotherDeviceAreNotOfferedAfterAReconnect) {
+// The player claims rewards on another device. This device must not offer them again, because a video for them
+// would be watched in vain.
+struct OtherDeviceTest : FreshStateTest, testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(IsConnected, OtherDeviceTest, testing::Bool());
+
+TEST_P(OtherDeviceTest, ClaimedRewardsAreNotOfferedAgain) {
     openHome();
     ASSERT_EQ(rewardsPage().rewardController.watched, 0);
     ASSERT_EQ(lockedDeals().FetchlockedDealsData()->currentDeal, 1);
@@ -119,7 +122,8 @@ TEST_F(FreshStateTest, RewardsClaimedOnAnotherDeviceAreNotOfferedAfterAReconnect
         findFunction("LockedDealManagerFunc-onLockedDealClaimManager")(change, player, {{"deal", 1}});
         findFunction("claimSpinsCoins")(change, player, {});
     });
-    reconnect();
+    bool isConnected = GetParam();
+    isConnected ? wait(2) : reconnect();
     EXPECT_EQ(rewardsPage().rewardController.watched, 3);
     EXPECT_EQ(lockedDeals().FetchlockedDealsData()->currentDeal, 2) << "the first deal is claimed";
     EXPECT_FALSE(dailySpins().IsLuckySpinAvailable());

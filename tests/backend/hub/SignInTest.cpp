@@ -219,4 +219,17 @@ TEST_F(SignIn, PresenceOutlastsAShortCutAndComesBackAfterALongOne) {
     EXPECT_EQ(presenceOnServer(uid), Away);
 }
 
+// On the result screen of a match, friends see the player as busy. At home, they must be able to invite them.
+TEST_F(SignIn, PlayerWhoHasSignedInAfterAMatchIsOnlineAtHome) {
+    auto& game = guest();
+    Game::In in(game);
+    ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
+    logIn(Asha);
+    EXPECT_EQ(presenceOnServer(game.uid()), InAMatch);
+    markDailyPopupsSeen();
+    app().scenes().load(SceneManager::maineMenuSceneName2);
+    wait(1);
+    EXPECT_EQ(presenceOnServer(game.uid()), AtHome);
+}
+
 } // namespace

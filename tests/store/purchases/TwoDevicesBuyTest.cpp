@@ -111,39 +111,44 @@ TEST_F(TwoDevicesBuy, SimultaneousPurchasesAreBothCredited) {
     }
 }
 
+// The tablet learns of the phone's purchases only when the player presses the button for the same offer.
 TEST_F(TwoDevicesBuy, UsedOffersCloseOnTheOtherDevice) {
-    for (auto* product : {OneTimeOffer, LastDeal, FirstMoneyBox}) buy(phone, product);
-    auto coinsBefore = coins(), gemsBefore = gems();
-
-    // The tablet still shows the three offers. The attempt to buy one closes it.
     Game::In in(tablet);
-    ASSERT_TRUE(oneTimeSale().isOnOffer());
+    auto buyOnPhone = [this](const std::string& product) {
+        tablet.network.isStalled = true;
+        buy(phone, product);
+        tablet.network.isStalled = false;
+        return std::pair{coins(), gems()};
+    };
     find<HomeSales>()->OnBtnClick_OneTimeSale();
     wait(1);
+    auto balances = buyOnPhone(OneTimeOffer);
     press(openScreen<SalePopup>().offer[0].shopItemButton);
     EXPECT_FALSE(isPaymentPageOpen(tablet) || findScreen<SalePopup>() || oneTimeSale().isOnOffer());
+    EXPECT_EQ(std::pair(coins(), gems()), balances);
 
     showPiggyBankPopup();
     wait(1);
+    balances = buyOnPhone(FirstMoneyBox);
     auto& moneyBox = openScreen<PiggyBankPopUp>();
     EXPECT_EQ(moneyBox.saved.text(), "31K");
     press(moneyBox.breakBtn);
     EXPECT_FALSE(isPaymentPageOpen(tablet) || moneyBox.isBroken);
     EXPECT_EQ(moneyBox.saved.text(), "90K") << "the second money box, with its minimum";
+    EXPECT_EQ(std::pair(coins(), gems()), balances);
     press(moneyBox.closeBtn);
 
     homePopupQueue().ShowOverlayPopup(
         {HomePopupType::LockDeal, [](Object& scene) { return &scene.make<LockedDealsManager>(); }});
     wait(1);
+    balances = buyOnPhone(LastDeal);
     auto& deal = openScreen<LockedDealsManager>().cards[2];
     EXPECT_EQ(deal.price.text(), "$1.99");
     press(deal.dealBtn, 0);
     for (int frames = 0; findScreen<LockedDealsManager>() && frames < 20; ++frames, frame())
         EXPECT_FALSE(isPaymentPageOpen(tablet) || deal.granted);
     EXPECT_FALSE(findScreen<LockedDealsManager>() || lockedDeals().isOnOffer());
-
-    EXPECT_EQ(coins(), coinsBefore);
-    EXPECT_EQ(gems(), gemsBefore);
+    EXPECT_EQ(std::pair(coins(), gems()), balances);
 }
 
 // Both devices are connected all the time, so the tablet must be notified.
