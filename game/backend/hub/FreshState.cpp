@@ -33,9 +33,8 @@ FreshState::FreshState(Object& parent, std::function<void()> request)
 void FreshState::started() {
     connectionListener = cloud().session.whenConnected(this, [this] { isOutdated = true; });
     app().singleton<ClockWatcher>().onChanged.connect(this, [this] { isOutdated = true; });
-    // If the balance changes while this device awaits no answer, it has probably changed on another device of
-    // the player, or by a match. Both may have changed this data, too.
-    statsSync().set_Coin_Event.connect(this, [this] { isOutdated |= !cloud().session.awaitsAnswer(); });
+    // The balance may have changed on another device of the player, together with this data.
+    statsSync().set_Coin_Event.connect(this, [this] { isOutdated = true; });
 }
 
 void FreshState::frame() {
