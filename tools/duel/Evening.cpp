@@ -49,6 +49,7 @@ constexpr Exception Exceptions[] = {
     // Texts that may differ after a restart
     {"icons.OneTimeSaleIcon.", "", "two offers take turns"},
     {"icons.LockedDealsIcon.", "", "two offers take turns"},
+    {"topBar.coins", "", "a bet on the hot wheel is paid at any time"},
     {"icons.leagueBtn.note", "", "the others in the league win matches, too"},
     {"contentHolder.Friends.", "", "the data of friends is loaded once for each connection"},
     {"AssetStoreUI.list.", "", "the equipped items come first when the page is opened again"},
@@ -485,7 +486,8 @@ private:
             std::set<std::string> friends, knownFriends;
             for (auto& [uid, info] : find<FriendLists>()->list(FriendList::Buddies)) friends.insert(uid);
             for (auto& [uid, since] : friendsOnServer.items()) knownFriends.insert(uid);
-            if (friends != knownFriends) report("the shown friends are the server's", player.uid(), player.name);
+            if (friends != knownFriends)
+                report("the shown friends are the server's", player.uid(), player.name);
         }
         auto today = [this] { return games.game(1).driver.utc() / Span::Day; };
         auto dayBefore = today();
@@ -523,14 +525,15 @@ private:
         const std::string pages = "MainMenuUI.tabViewScroll.";
         auto pressAll = [this](const std::string& button) {
             bool haveAllPressed = true;
-            for (auto& player : players) haveAllPressed &= player.press(button);
+            for (auto& player : players)
+                haveAllPressed &= player.driver().run("press " + button)["ok"] == true;
             step(1);
             return haveAllPressed;
         };
         // A popup may open at any time, such as a prize, and cover the button.
         constexpr int MostAttempts = 5;
         for (int attempt = 0; attempt < MostAttempts; ++attempt) {
-            pressAll(pages + "buttonHolder.HomeTab"); // on some pages, the back key would offer to close the game
+            pressAll(pages + "buttonHolder.HomeTab"); // on some pages, the back key offers to close the game
             sendHome();
             step(1);
             if (!pressAll(pages + "buttonHolder." + tab)) continue;

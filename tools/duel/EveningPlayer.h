@@ -82,11 +82,9 @@ public:
         app().back();
     }
 
-    /// Presses the button with this name or path. Returns false if no finger can.
-    bool press(const std::string& button) {
-        bool isPressed = driver().run("press " + button)["ok"] == true;
-        if (isPressed) note("presses " + button);
-        return isPressed;
+    /// Presses the button with this name or path, if a finger can.
+    void press(const std::string& button) {
+        if (driver().run("press " + button)["ok"] == true) note("presses " + button);
     }
 
     /// Returns the path of the button for the person's own account at the social network.
@@ -99,12 +97,30 @@ private:
     /// play matches instead of reading settings all evening.
     static constexpr std::pair<std::string_view, double> Likings[] = {
         {"records.ChallengeBtn", 1}, // a tab, unlike the other buttons with this name
-        {".OnlineMatchBtn", 10}, {".PrivateMatchBtn", 5}, {".CarromBWBtn", 60}, {"rooms[0].betBtn", 60},
-        {".StartBtn", 40},       {".startBtn", 30},       {".PlayBtn", 30},     {".playBtn", 30},
-        {".ChallengeBtn", 15},   {".actionBtn", 20},      {".createBtn", 20},   {".BTN_invite", 10},
-        {".Accept", 60},         {".AcceptBtn", 60},      {".ShareBtn", 5},     {".ContinueSearch", 10},
-        {".finishBtn", 40},      {".buyBtn", 10},         {".ReplayBtn", 10},   {".ExitBtn", 0.3},
-        {".LeaveBtn", 0.3},      {".SettingBtn", 0.2},    {".LoginBtn", 0.3},   {".FbButton", 0.3},
+        {".OnlineMatchBtn", 10},
+        {".PrivateMatchBtn", 5},
+        {".CarromBWBtn", 60},
+        {"rooms[0].betBtn", 60},
+        {".StartBtn", 40},
+        {".startBtn", 30},
+        {".PlayBtn", 30},
+        {".playBtn", 30},
+        {".ChallengeBtn", 15},
+        {".actionBtn", 20},
+        {".createBtn", 20},
+        {".BTN_invite", 10},
+        {".Accept", 60},
+        {".AcceptBtn", 60},
+        {".ShareBtn", 5},
+        {".ContinueSearch", 10},
+        {".finishBtn", 40},
+        {".buyBtn", 10},
+        {".ReplayBtn", 10},
+        {".ExitBtn", 0.3},
+        {".LeaveBtn", 0.3},
+        {".SettingBtn", 0.2},
+        {".LoginBtn", 0.3},
+        {".FbButton", 0.3},
     };
     /// Buttons of home that all players like most, one after the other, so that they meet in matches.
     static constexpr std::string_view Favourites[] = {".OnlineMatchBtn", ".PrivateMatchBtn",
@@ -137,8 +153,7 @@ private:
             auto* card = dynamic_cast<BuddyRequestPopup*>(control->parent());
             bool isInvitation = card && card->notification.kind == FriendNotification::Kind::Challenge;
             if (isInvitation && control == &card->Accept) acceptedFriend = card->notification.uid;
-            press(control->path());
-            return;
+            return press(control->path());
         }
     }
 

@@ -34,7 +34,7 @@ void FreshState::started() {
     connectionListener = cloud().session.whenConnected(this, [this] { isOutdated = true; });
     app().singleton<ClockWatcher>().onChanged.connect(this, [this] { isOutdated = true; });
     // The balance may have changed on another device of the player, together with this data.
-    statsSync().set_Coin_Event.connect(this, [this] { isOutdated = true; });
+    statsSync().onBalanceChanged.connect(this, [this] { isOutdated = true; });
 }
 
 void FreshState::frame() {

@@ -187,7 +187,10 @@ void StatsSync::AddStatsListener() {
         if (!newStats) return;
         bool isChanged = onlineStats() != *newStats;
         onlineStats() = *newStats;
-        if (isChanged) StorePlayerStats();
+        if (isChanged) {
+            StorePlayerStats();
+            onBalanceChanged();
+        }
         set_Coin_Event(); // updates the balances on the screen
     });
     auto equippedNode = ownStatsNode() / "a";

@@ -105,8 +105,8 @@ TEST_F(FreshStateTest, SlowStartShowsTheLastKnownItems) {
     EXPECT_EQ(popup.strikers.size(), 2u) << "the default striker and the bought one";
 }
 
-// The player claims rewards on another device. This device must not offer them again, because a video for them
-// would be watched in vain.
+// The player claims rewards on another device. This device must not offer them again, because a video for
+// them would be watched in vain.
 struct OtherDeviceTest : FreshStateTest, testing::WithParamInterface<bool> {};
 INSTANTIATE_TEST_SUITE_P(IsConnected, OtherDeviceTest, testing::Bool());
 
