@@ -35,6 +35,11 @@ inline constexpr const char *Coins = "c", *Gems = "u";
 /// Returns the path of the sizes and limits of the player's lists of friends and recent players, a
 /// `SocialBuddies`.
 inline Path friendSlotsOf(const Caller& caller) { return statsPath(caller) / "P" / "sf"; }
+/// Counts the changes of what the player owns besides the balances, such as items and chests. The player's
+/// devices listen to this number, and then request the data again.
+inline void countChange(Change& change, const Caller& caller) {
+    change.add(statsPath(caller) / "P" / "ic", 1);
+}
 /// Subtracts an amount from a balance. Throws a `Refusal` if the player has less.
 void pay(Change& change, const Caller& caller, const char* balance, int64_t amount);
 

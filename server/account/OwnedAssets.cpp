@@ -18,8 +18,7 @@ const AssetConfig* findAsset(Change& change, int id) {
 
 void storeProgress(Change& change, const std::string& uid, int id, const OwnedAssets::Progress& progress) {
     change.set(pathOf(uid, std::to_string(id)), recordJson(progress));
-    // Counts the changes. The player's devices listen to these extras, and then request the items again.
-    change.add(Accounts::statsPath({uid}) / "P" / "ic", 1);
+    Accounts::countChange(change, {uid});
 }
 
 /// The number of videos that a player has watched on one day.

@@ -200,6 +200,7 @@ Json startUnlockingChest(Change& change, const Caller& caller, const Json& argum
         chest.status = Chest::Unlocking;
         chest.unlockTime = change.now + chest.lockTime * Span::Minute;
         saveSlots(change, caller, request.slots);
+        Accounts::countChange(change, caller);
     }
     auto reply = isNew ? accepted() : refused(IsUnlocking);
     reply["unlockTime"] = chest.unlockTime;

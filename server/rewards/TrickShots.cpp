@@ -171,6 +171,7 @@ Json verifySuperShot(Change& change, const Caller& caller, const Json& arguments
 
     if (!isFree) change.add(TrickShots::boughtBy(caller), -1);
     change.set(progressOf(caller), recordJson(progress));
+    Accounts::countChange(change, caller);
 
     auto layout = *TrickLayout::read(*shot);
     auto restPoint = TrickBoard(layout).play(strike); // empty if the token has fallen into a pocket

@@ -223,6 +223,7 @@ Json InAppPurchaseHandler(Change& change, const Caller& caller, const Json& argu
     // The player already had the product. So they get the goods that a repeated purchase gives.
     if (goods.empty()) goods = change.data.shop->products.find(product.repeatProduct)->goods;
     for (auto& [kind, amount] : goods) findKind(kind)->credit(change, caller, amount);
+    Accounts::countChange(change, caller);
     Tasks::countPurchase(change, caller.uid, receipt.product);
     change.set(order, {{"uid", caller.uid}, {"product", receipt.product}, {"time", change.now}});
     return success();

@@ -466,9 +466,10 @@ private:
         bool isTold = std::ranges::any_of(player.app().screens(), [](auto* screen) {
             return dynamic_cast<Toast*>(screen) || std::string_view(screen->name()) == "ShopCard";
         });
-        bool hadTrouble = player.calmSince > player.expectedSince;
+        // On the table, nobody answers the questions that come first, such as the result of the last match.
+        bool wasAway = !player.isInHand || player.calmSince > player.expectedSince;
         bool isPlaying = account.isMatchOpen(); // a match comes first
-        bool isLost = isWaiting && !isThere && !isTold && !hadTrouble && !isPlaying;
+        bool isLost = isWaiting && !isThere && !isTold && !wasAway && !isPlaying;
         if (isLost && now() < player.expectedSince + LongestWay) return; // may still arrive
         if (isLost) report("an invited player arrives, or is told why not", player.uid(), player.name);
         player.expectedRoom.clear();

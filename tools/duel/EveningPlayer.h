@@ -114,6 +114,7 @@ private:
         {".ShareBtn", 5},
         {".ContinueSearch", 10},
         {".finishBtn", 40},
+        {".chestButton", 30},
         {".buyBtn", 10},
         {".ReplayBtn", 10},
         {".ExitBtn", 0.3},
@@ -123,8 +124,9 @@ private:
         {".FbButton", 0.3},
     };
     /// Buttons of home that all players like most, one after the other, so that they meet in matches.
-    static constexpr std::string_view Favourites[] = {".OnlineMatchBtn", ".PrivateMatchBtn",
-                                                      ".OnlineMatchBtn", ".FriendsTab", ".PracticeBtn"};
+    static constexpr std::string_view Favourites[] = {".OnlineMatchBtn", ".PrivateMatchBtn", ".RewardTab",
+                                                      ".OnlineMatchBtn", ".FriendsTab",      ".ChestsTab",
+                                                      ".PracticeBtn"};
     static constexpr int64_t FavouriteMilliseconds = 100'000;
     /// While one of these screens is on top, the player watches, waits, or has put the phone on the table.
     static constexpr std::string_view WatchedScreens[] = {

@@ -33,8 +33,8 @@ FreshState::FreshState(Object& parent, std::function<void()> request)
 void FreshState::started() {
     connectionListener = cloud().session.whenConnected(this, [this] { isOutdated = true; });
     app().singleton<ClockWatcher>().onChanged.connect(this, [this] { isOutdated = true; });
-    // The balance may have changed on another device of the player, together with this data.
-    statsSync().onBalanceChanged.connect(this, [this] { isOutdated = true; });
+    // The player may use another device at the same time.
+    statsSync().onAccountChanged.connect(this, [this] { isOutdated = true; });
 }
 
 void FreshState::frame() {

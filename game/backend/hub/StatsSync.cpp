@@ -189,7 +189,7 @@ void StatsSync::AddStatsListener() {
         onlineStats() = *newStats;
         if (isChanged) {
             StorePlayerStats();
-            onBalanceChanged();
+            onAccountChanged();
         }
         set_Coin_Event(); // updates the balances on the screen
     });
@@ -211,9 +211,10 @@ void StatsSync::AddPassListener() {
     passRef = extrasNode.listen(this, [this](const Snapshot& value) {
         if (!value.exists()) return;
         if (auto extras = value.as<PurchaseableItems>()) {
-            bool isChanged = PlayerStats().extras != extras;
-            PlayerStats().extras = extras;
-            if (isChanged) StorePlayerStats();
+            auto before = std::exchange(PlayerStats().extras, extras);
+            if (before != extras) StorePlayerStats();
+            // The other extras include the number of changes of what the player owns.
+            if (!before || before->others != extras->others) onAccountChanged();
             storeFriendLimits(extras->friendSlots);
         }
         pass_Event(); // updates the extras on the screen

@@ -36,9 +36,9 @@ public:
     /// Raised when the server has sent the player's balances (`set_Coin_Event`) or purchased extras
     /// (`pass_Event`).
     Event<> set_Coin_Event, pass_Event;
-    /// Raised when a balance, the level or another value of the online matches differs from the last known
-    /// one.
-    Event<> onBalanceChanged;
+    /// Raised when a balance, the level or something else that the player owns has changed, on this device or
+    /// another one.
+    Event<> onAccountChanged;
     /// Raised when the player's name, picture or country has changed, on this or another device.
     Event<> onProfileChanged;
 

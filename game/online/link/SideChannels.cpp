@@ -127,6 +127,7 @@ void SideChannels::matchOver() {
 }
 
 void SideChannels::close() {
+    unsentChat.clear();
     for (auto* each : {&chatListener, &giftListener, &messageListener, &replayListener}) each->stop();
     matchNode = {};
 }
@@ -200,8 +201,19 @@ void SideChannels::sendChatUpdates(int index) {
         AddEmojiData(std::to_string(index));
         if (!isKnownToAll(index)) return;
     }
-    (matchNode / MatchNode::CHAT / playerKey)
-        .set(std::to_string(index) + "-" + std::to_string(++msgCount) + "-" + playerKey);
+    unsentChat = std::to_string(index) + "-" + std::to_string(++msgCount) + "-" + playerKey;
+    if (!isSendingChat) sendUnsentChat();
+}
+
+/// Sends the latest emoji or quick message, and then waits for the answer. So a player who taps many of them
+/// without reception doesn't send them all at once later: the server would refuse some, and the others would
+/// see only the last one.
+void SideChannels::sendUnsentChat() {
+    isSendingChat = !unsentChat.empty();
+    if (isSendingChat)
+        (matchNode / MatchNode::CHAT / playerKey).set(std::exchange(unsentChat, ""), {this, [this](bool) {
+                                                                                          sendUnsentChat();
+                                                                                      }});
 }
 
 void SideChannels::receiveChat(const std::string& seatKey, const std::string& value) {

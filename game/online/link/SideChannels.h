@@ -85,6 +85,7 @@ public:
 
 private:
     void restoreHistory();
+    void sendUnsentChat();
     void receiveChat(const std::string& seatKey, const std::string& value);
     void receiveGift(const std::string& giver, const std::string& value);
     void receiveMessages(const Snapshot& messages);
@@ -102,6 +103,8 @@ private:
     std::set<std::string> receivedMessages;
     bool isHistoryReceived = false;
     int msgCount = 0;
+    std::string unsentChat;     ///< the latest emoji or quick message, until it is sent
+    bool isSendingChat = false; ///< true until the server has answered
     std::string lastSentGift;
     int64_t lastMessageTime = 0;
     int pottedTillNow = 0;

@@ -1,12 +1,10 @@
 #include "backend/hub/PurchaseCredits.h"
-#include "backend/hub/StatsSync.h"
 #include "platform/Numbers.h"
 #include "records/UserStats_Node.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/PrefsTables.h"
 #include "shared/services/DeveloperAids.h"
 #include "shared/services/HomeSales.h"
-#include "shared/session/PlayerStats.h"
 #include "store/assets/AssetsManager.h"
 #include "store/purchases/PurchaseManager.h"
 #include "store/sales/OneTimeSaleManager.h"
@@ -44,16 +42,9 @@ void addProducts() {
     oneTimeSale().addProducts();
 }
 
-/// Loads the player's items again when they have changed, on this device or another one.
+/// Loads the player's items again after one of those on sale was bought, or could no longer be bought.
 struct BoughtAssets : Object {
     void started() override {
-        // The other extras include the number of changes of the player's items.
-        statsSync().pass_Event.connect(this, [this] {
-            auto& extras = PlayerStats().extras;
-            if (!extras || extras->others == lastExtras) return;
-            lastExtras = extras->others;
-            assetsManager().GetUserAssetsData();
-        });
         for (auto* event : {&purchaseCredits().onPurchaseCredited, &purchases().onOutdated})
             event->connect(this, [](const std::string& product) {
                 auto& assets = assetsManager();
@@ -65,7 +56,6 @@ struct BoughtAssets : Object {
                     assets.GetUserAssetsData();
             });
     }
-    OtherMembers lastExtras;
 };
 
 } // namespace

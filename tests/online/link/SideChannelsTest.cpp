@@ -115,6 +115,19 @@ TEST_F(SideChannelsTest, MessagesOfBlockedPlayersAreIgnored) {
                 ElementsAre("player 1: emoji 3", "player 1: hello", "player 1: gift c2 for player 3"));
 }
 
+// Others see only the last one anyway, and the server refuses too many messages at once.
+TEST_F(SideChannelsTest, OnlyTheLastOfManyMessagesIsSentLater) {
+    startMatch(2);
+    auto& received = receivedBy(player(1));
+    player(0).network.isStalled = true;
+    for (int message = TalkIndex::FirstMessage; message < TalkIndex::FirstMessage + 12; ++message)
+        sendEmoji(player(0), message);
+    player(0).network.isStalled = false;
+    wait(1);
+    EXPECT_THAT(received, ElementsAre("player 0: quick message 13", "player 0: quick message 24"));
+    EXPECT_THAT(serverLog, IsEmpty()) << "contains each refusal";
+}
+
 // The server refuses what an account sends to a match in which it doesn't play.
 TEST_F(SideChannelsTest, AnotherAccountOnTheResultScreenSendsNothingToTheMatch) {
     startMatch(2);
