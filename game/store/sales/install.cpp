@@ -1,6 +1,5 @@
 #include "backend/hub/PurchaseCredits.h"
 #include "platform/Numbers.h"
-#include "records/UserStats_Node.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/PrefsTables.h"
 #include "shared/services/DeveloperAids.h"

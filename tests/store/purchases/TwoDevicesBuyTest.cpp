@@ -2,6 +2,7 @@
 #include "rewards/deals/LockedDeals.h"
 #include "rewards/deals/LockedDealsManager.h"
 #include "rewards/piggy/PiggyBankPopUp.h"
+#include "rewards/spins/DailySpinManager.h"
 #include "server/numbers/RewardsData.h"
 #include "server/numbers/ShopData.h"
 #include "shared/services/HomeSales.h"
@@ -163,6 +164,14 @@ TEST_F(TwoDevicesBuy, BoughtItemsLeaveTheSaleOnTheOtherDevice) {
         EXPECT_EQ(assetsManager().GetAssetByID(id)->status, AssetConfig::Bought);
     }
     EXPECT_FALSE(icon.shown());
+}
+
+// A purchase for money doesn't change the balances, by which devices notice most changes.
+TEST_F(TwoDevicesBuy, BoughtSpinsAreOfferedOnTheOtherDevice) {
+    Game::In in(tablet);
+    int spinsBefore = dailySpins().dailySpinStats->bumperAvalibale;
+    buy(phone, DailySpinManager::getBumperShop().skuid);
+    EXPECT_GT(dailySpins().dailySpinStats->bumperAvalibale, spinsBefore);
 }
 
 TEST_F(TwoDevicesBuy, UsedOneTimeOfferIsNotShownOnNewDevices) {
