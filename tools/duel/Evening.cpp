@@ -466,7 +466,8 @@ private:
         bool isTold = std::ranges::any_of(player.app().screens(), [](auto* screen) {
             return dynamic_cast<Toast*>(screen) || std::string_view(screen->name()) == "ShopCard";
         });
-        // On the table, nobody answers the questions that come first, such as the result of the last match.
+        // A device on the table may show a question first, such as the result of the last match. The
+        // invitation waits for the answer.
         bool wasAway = !player.isInHand || player.calmSince > player.expectedSince;
         bool isPlaying = account.isMatchOpen(); // a match comes first
         bool isLost = isWaiting && !isThere && !isTold && !wasAway && !isPlaying;

@@ -205,9 +205,9 @@ void SideChannels::sendChatUpdates(int index) {
     if (!isSendingChat) sendUnsentChat();
 }
 
-/// Sends the latest emoji or quick message, and then waits for the answer. So a player who taps many of them
-/// without reception doesn't send them all at once later: the server would refuse some, and the others would
-/// see only the last one.
+/// Sends the latest emoji or quick message, and then waits for the answer. Without reception, only the last
+/// of many taps is sent later. The other players would see only the last one, and the server refuses too many
+/// at once.
 void SideChannels::sendUnsentChat() {
     isSendingChat = !unsentChat.empty();
     if (isSendingChat)
