@@ -202,7 +202,9 @@ void SideChannels::sendChatUpdates(int index) {
         if (!isKnownToAll(index)) return;
     }
     unsentChat = std::to_string(index) + "-" + std::to_string(++msgCount) + "-" + playerKey;
-    if (!isSendingChat) sendUnsentChat();
+    // The server charges for the same emoji again only after it has received the first one.
+    bool isPaid = index >= TalkIndex::FirstPaid;
+    if (isPaid || !isSendingChat) sendUnsentChat();
 }
 
 /// Sends the latest emoji or quick message, and then waits for the answer. Without reception, only the last
