@@ -18,6 +18,8 @@
 
 #include <cmath>
 #include <list>
+#include <map>
+#include <set>
 
 namespace {
 

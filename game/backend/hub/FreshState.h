@@ -8,9 +8,9 @@
 /// Keeps the game's copy of a part of the player's data up to date, such as their chests.
 ///
 /// Requests the data when it may have changed: after each new connection, when a new day begins, when the
-/// device's clock or time zone was changed, and when the player's balance has changed, perhaps on another
-/// device. The request waits until the player has left an online match. So a restarted server, to which all
-/// players connect again, continues the matches first.
+/// device's clock or time zone was changed, and when the player's balance or items have changed, perhaps
+/// on another device. The request waits until the player has left an online match. So a restarted server, to
+/// which all players connect again, continues the matches first.
 class FreshState : public Object {
 public:
     /// `request` is only called while the game is connected and a player is signed in.

@@ -7,6 +7,7 @@
 #include "backend/login/SignInWorld.h"
 #include "match/computer/ComputerPrefs.h"
 #include "platform/PreferenceStore.h"
+#include "platform/Scenes.h"
 #include "records/AuthUser.h"
 #include "records/ChallengeStats_Node.h"
 #include "records/GameTypes.h"
@@ -16,6 +17,7 @@
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/session/PlayerIdentity.h"
 #include "shared/session/PlayerStats.h"
+#include "shell/SceneManager.h"
 #include "wire/Protocol.h"
 
 namespace {
