@@ -6,6 +6,7 @@
 #include "backend/hub/Linking.h"
 #include "backend/hub/LoginManager.h"
 #include "backend/hub/OwnPresence.h"
+#include "backend/hub/RoomRecords.h"
 #include "backend/hub/SignInState.h"
 #include "backend/hub/StatsSync.h"
 #include "backend/hub/StoredAccount.h"
@@ -141,6 +142,7 @@ void AccountSession::doLogoutAuth(Reply<> done) {
     ownPresence().Current_Presence(OwnPresence::Away);
     isGuestWanted = false;
     Prefs::HasSignedOut = true;
+    removeRoomData(); // only the account that has created the room can close it
     cloud().auth.signOut();
     done();
 }

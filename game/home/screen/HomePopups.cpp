@@ -15,6 +15,7 @@
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/Tutorials.h"
+#include "shell/SceneManager.h"
 #include "shell/popups/PopupManager.h"
 #include "shell/queue/HomePopupQueue.h"
 #include "shell/waiting/Ask.h"
@@ -75,6 +76,7 @@ void HomePopups::showDailyPopups() {
 
 /// Shows the result of a match that ended while the player was away.
 void HomePopups::Check_PendingMatch() {
+    if (sceneManager().isLeaving()) return; // the scene of the match needs the stored status
     auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
     constexpr int Over = 4;
     bool isOver = pending && pending->matchState == Over;

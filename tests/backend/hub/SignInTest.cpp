@@ -15,6 +15,7 @@
 #include "records/SoloStats_Node.h"
 #include "records/UserStats_Node.h"
 #include "shared/prefs/AccountPrefs.h"
+#include "shared/prefs/RoomPrefs.h"
 #include "shared/session/PlayerIdentity.h"
 #include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
@@ -232,6 +233,18 @@ TEST_F(SignIn, PlayerWhoHasSignedInAfterAMatchIsOnlineAtHome) {
     app().scenes().load(SceneManager::maineMenuSceneName2);
     wait(1);
     EXPECT_EQ(presenceOnServer(game.uid()), AtHome);
+}
+
+// Otherwise, friends with a link to the room would wait there in vain.
+TEST_F(SignIn, SignOutClosesTheRoomOfThePlayer) {
+    auto& game = guest();
+    Game::In in(game);
+    Prefs::OldRoom = "24849398,5"; // the room's number and its bet
+    accountSession().signOutUser();
+    facebook().logout();
+    wait(1);
+    EXPECT_EQ(Prefs::OldRoom, "");
+    EXPECT_THAT(serverLog, testing::IsEmpty()) << "contains each refusal";
 }
 
 } // namespace
