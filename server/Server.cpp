@@ -46,7 +46,7 @@ constexpr struct DeadlineHandler {
     {"event/E/*", Play, HotWheelLobbies::settleBet},     // a player's bet on the hot wheel
     {"system/devices/*", Play, Devices::handleDeadline}, // the account and the session of a device
     {"default/A/*", Play, Matches::handleDeadline},      // a match
-    {"system/search/*", Play, Search::handleDeadline},   // a list of the players who wait for opponents
+    {"system/search/*", Play, Search::handleDeadline},   // a list of players waiting for opponents
     {"lobby/R/*", Play, Rooms::handleDeadline},          // a private room for a match of two
     {"lobby/T/*", Play, Rooms::handleDeadline},  // a private room for a pair, which searches for opponents
     {"lobby/TP/*", Play, Rooms::handleDeadline}, // a private room for a match of four

@@ -333,7 +333,8 @@ private:
         for (auto* player : away) report("there is always a way home", player->uid(), player->name);
     }
 
-    /// Leads each player who isn't at home one step closer to it. Returns these players.
+    /// In each game that doesn't show home, presses one button on the way there. Returns the players of these
+    /// games.
     std::vector<Player*> sendHome() {
         std::vector<Player*> away;
         for (auto& player : players) {

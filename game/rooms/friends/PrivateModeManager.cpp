@@ -210,7 +210,7 @@ void PrivateModeManager::reserveSlot(const RoomAddress& address, Edit edit, OnRo
         if (isTooLate && !hasTriedAgain) leave(address);
         finish(room);
     };
-    // A player who is still in a match returns to that match, and doesn't enter the room.
+    // If the player is still in a match, the game returns to the match and doesn't open the room.
     getPsNodeData({finish.owner(), [=, this](const Snapshot& value) {
                        auto status = value.as<PlayerStatus>();
                        if (!status || !status->isRunning()) return;

@@ -77,7 +77,7 @@ struct InterruptedMatch : SignInWorld {
     std::string scene() { return player.app->scenes().active(); }
 
     static constexpr auto RoomId = "12345678";
-    /// Adds a friend who waits for the player in a private room.
+    /// Adds a friend, and a private room in which the friend is waiting for the player.
     void openFriendsRoom() {
         Game::In in(guest());
         auto room = PrivateModeManager::matchSettings(Room::Duel);

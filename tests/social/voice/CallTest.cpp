@@ -284,7 +284,7 @@ TEST_F(CallTest, CallReachesAPartnerWhoHasCalledUnnoticed) {
 
 // The player calls, gives up and calls again before the server has answered.
 TEST_F(CallTest, SecondCallOnASlowConnectionArrives) {
-    for (bool isPartnerReady : {true, false}) { // a partner who isn't ready can only be rung
+    for (bool isPartnerReady : {true, false}) { // if not, the player can ring but not talk
         SCOPED_TRACE(isPartnerReady);
         players.clear();
         auto &asha = addPlayer(), &ravi = addPlayer();
