@@ -1,8 +1,11 @@
 #include "backend/hub/MatchRecord.h"
+#include "backend/links/DeepLinks.h"
+#include "backend/push/PushMessages.h"
 #include "drive/Driver.h"
 #include "drive/MatchByHand.h"
 #include "home/HomeWorld.h"
 #include "matchui/livecall/OfflineToOnlineNotification.h"
+#include "platform/Json.h"
 #include "records/PlayerStatus.h"
 #include "records/Room.h"
 #include "records/SoloStats_Node.h"
@@ -202,6 +205,19 @@ TEST_F(WaysIntoAMatch, EachLeadsToTheSameMatchWhateverWasPlayedBefore) {
         }
         std::ranges::reverse(order);
     }
+}
+
+// The player has touched a friend's message while the game was about to open the running match again.
+TEST_F(WaysIntoAMatch, ClosingHomeKeepsTheRecordOfTheRunningMatch) {
+    auto& home = openHome();
+    PlayerStatus running{.matchId = "m1", .ownSeat = "i"};
+    auto record = recordText(running);
+    localStorage().setPsNodeData(record);
+    ReConnectToOldGame(running);
+    EXPECT_TRUE(sceneManager().isLeaving());
+    deepLinks().open(PushMessage{.type = PushMessage::CameOnline});
+    home.popups.handleLaunch();
+    EXPECT_EQ(localStorage().getPsNodeData(), record) << "the scene of the match needs it";
 }
 
 } // namespace

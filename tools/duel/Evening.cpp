@@ -35,7 +35,7 @@ constexpr Exception Exceptions[] = {
     {"it isn't this player's shot", "a turn has timed out", "the player was away until the turn ended"},
     {"it isn't this player's shot", "on two devices",
      "both devices show the match, and the other one has shot"},
-    {"may not be read", "the match is over", "the game has slept until the match was deleted"},
+    {"may not be read", "the match was deleted", "the game has slept, or has shown the result until now"},
     {"no such emoji", "the match is over", "the result stays open after the match was deleted"},
     {"the match isn't waiting for this player", "", "another player has left, or hasn't joined in time"},
     {"connection ended: this device has connected anew", "", "the device was killed, or has another network"},
@@ -410,6 +410,10 @@ private:
         auto account = accountOf(uid);
         if (!account.isMatchOpen()) line += ", the match is over";
         if (account.hasMissedTurn) line += ", a turn has timed out";
+        auto matchPath = line.find("default/A/"); // a device may still show an older match
+        bool isMatchDeleted = matchPath != line.npos &&
+                              games.server()->read(Path::parse(line.substr(matchPath)).first(3)).is_null();
+        if (isMatchDeleted) line += ", the match was deleted";
         if (std::ranges::count(players, uid, &Player::uid) > 1) line += ", on two devices";
         if (!isExpected(line)) report("the server refuses nothing", uid, line);
     }

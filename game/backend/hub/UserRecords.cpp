@@ -16,15 +16,16 @@ DatabaseReference ownStatsNode() { return hub().ownRecord(addresses().DEFAULT_DB
 
 void updtateUse(std::function<bool(AuthUser&)> edit, SuccessAction success) {
     auto uid = hub().getCurrentUserId();
-    auto editJson = [edit](Json& value) {
+    auto isSameAccount = [uid] { return uid == hub().getCurrentUserId(); };
+    auto editJson = [=](Json& value) {
+        if (!isSameAccount()) return false; // the server would refuse a change of the former account
         auto user = readRecord<AuthUser>(value.is_null() ? Json::object() : value);
         if (!user || !edit(*user)) return false;
         value = recordJson(*user);
         return true;
     };
     auto onReply = [=](bool isStored, const Snapshot& user) {
-        bool isSameAccount = uid == hub().getCurrentUserId();
-        success(isStored && isSameAccount ? user.json() : "");
+        success(isStored && isSameAccount() ? user.json() : "");
     };
     userNode(uid).transaction(&hub(), editJson, onReply);
 }
