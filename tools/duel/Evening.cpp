@@ -45,8 +45,7 @@ constexpr Exception Exceptions[] = {
      "the match began when the player left the search; the game opens it"},
     {"vc/v/a may not have that value", "", "the other player has called meanwhile; the game calls again"},
     {"invalid number of rings", "on two devices", "both devices have called the other player"},
-    {"buddy/R/", "may not be written", "the player has changed the account during a slow request"},
-    {"economy/S/", "may not be written", "the player has changed the account during a slow request"},
+    {"refused: ", "the account has just changed", "the game has sent requests for the previous account"},
     {"the shooter has shot in time", "", "another device hasn't received the shot yet"},
     // Texts that may differ after a restart
     {"icons.OneTimeSaleIcon.", "", "two offers take turns"},
@@ -112,6 +111,8 @@ struct Player : EveningPlayer {
     double calmSince = 0; ///< when the last trouble ended; infinite during trouble
     double awaySince = 0; ///< since when the player needn't be at the board of a match
     int failures = 0;     ///< exceptions in the app that are already reported
+    std::string knownUid; ///< account of the device after the last step
+    double signedInSince = 0;
 
     std::string expectedRoom; ///< path of the room to which the player has accepted an invitation
     double expectedSince = 0;
@@ -415,6 +416,12 @@ private:
                               games.server()->read(Path::parse(line.substr(matchPath)).first(3)).is_null();
         if (isMatchDeleted) line += ", the match was deleted";
         if (std::ranges::count(players, uid, &Player::uid) > 1) line += ", on two devices";
+        constexpr double SlowestRequest = 5;
+        bool isSignedOut = uid == "nobody";
+        bool isKnown = std::ranges::any_of(players, [&](auto& player) {
+            return player.knownUid == uid && now() > player.signedInSince + SlowestRequest;
+        });
+        if (!isSignedOut && !isKnown) line += ", the account has just changed";
         if (!isExpected(line)) report("the server refuses nothing", uid, line);
     }
 
@@ -422,6 +429,7 @@ private:
     /// server has marked as used, such as a spin or a chest. Otherwise, the same source could pay again.
     void checkAccount(Player& player) {
         auto uid = player.uid();
+        if (uid != std::exchange(player.knownUid, uid)) player.signedInSince = now();
         if (uid.empty()) return;
         auto account = accountOf(uid), before = accounts[uid];
         bool isSameTurn = account.turnOfMatch() == before.turnOfMatch();

@@ -4,7 +4,7 @@
 
 /// Shows the test accounts of the social network. `onPicked` gets the id of the one that the player chooses.
 SocialPicker::SocialPicker(const std::vector<SocialProfile>& testAccounts, Reply<std::string> onPicked)
-    : PopupAnimation("SocialPicker"), onPicked(std::move(onPicked)) {
+    : PopupAnimation("SocialPicker", Show_Time, Layer::Advert), onPicked(std::move(onPicked)) {
     for (auto& [id, name] : testAccounts) {
         auto& row = accounts.add();
         row.nameText = name;

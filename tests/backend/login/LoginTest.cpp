@@ -246,6 +246,17 @@ TEST_F(LoginScreen, LoginDialogDoesNotCoverTheNextScene) {
     EXPECT_FALSE(findScreen<SocialPicker>());
 }
 
+// After a slow sign-in, the welcome may open when the player has opened the login dialog again.
+TEST_F(LoginScreen, LoginDialogStaysAboveOtherPopups) {
+    Game::In in(guest());
+    find<SocialNetwork>()->loginWithFacebook({});
+    wait(1);
+    app().make<WelcomePopup>();
+    wait(1);
+    EXPECT_EQ(app().screens().back(), findScreen<SocialPicker>())
+        << "the dialog pauses the game, so a popup above it could never close";
+}
+
 TEST_F(LoginScreen, PromisedGemsArePaidOnce) {
     for (bool isFirstDevice : {true, false}) {
         Game::In in(device());
