@@ -409,20 +409,32 @@ private:
     void checkRefusal(std::string line) {
         auto uid = line.substr(0, line.find(':'));
         auto account = accountOf(uid);
-        if (!account.isMatchOpen()) line += ", the match is over";
-        if (account.hasMissedTurn) line += ", a turn has timed out";
-        auto matchPath = line.find("default/A/"); // a device may still show an older match
-        bool isMatchDeleted = matchPath != line.npos &&
-                              games.server()->read(Path::parse(line.substr(matchPath)).first(3)).is_null();
-        if (isMatchDeleted) line += ", the match was deleted";
-        if (std::ranges::count(players, uid, &Player::uid) > 1) line += ", on two devices";
+        const std::pair<bool, const char*> states[] = {
+            {!account.isMatchOpen(), "the match is over"},
+            {isAboutDeletedMatch(line), "the match was deleted"},
+            {account.hasMissedTurn, "a turn has timed out"},
+            {std::ranges::count(players, uid, &Player::uid) > 1, "on two devices"},
+            {hasJustSignedIn(uid), "the account has just changed"},
+        };
+        for (auto& [isTrue, state] : states)
+            if (isTrue) line += std::string(", ") + state;
+        if (!isExpected(line)) report("the server refuses nothing", uid, line);
+    }
+
+    /// Returns whether the line has a path in a match that the server has deleted. A device may still show
+    /// it.
+    bool isAboutDeletedMatch(const std::string& line) {
+        auto path = line.find("default/A/");
+        return path != line.npos && games.server()->read(Path::parse(line.substr(path)).first(3)).is_null();
+    }
+
+    /// Returns whether requests for the previous account of the same device may still arrive.
+    bool hasJustSignedIn(const std::string& uid) {
         constexpr double SlowestRequest = 5;
         bool isSignedOut = uid == "nobody";
-        bool isKnown = std::ranges::any_of(players, [&](auto& player) {
+        return !isSignedOut && std::ranges::none_of(players, [&](auto& player) {
             return player.knownUid == uid && now() > player.signedInSince + SlowestRequest;
         });
-        if (!isSignedOut && !isKnown) line += ", the account has just changed";
-        if (!isExpected(line)) report("the server refuses nothing", uid, line);
     }
 
     /// Players get coins only from a match that has ended, at most its prize, or from a source that the
