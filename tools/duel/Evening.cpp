@@ -46,6 +46,7 @@ constexpr Exception Exceptions[] = {
     {"vc/v/a may not have that value", "", "the other player has called meanwhile; the game calls again"},
     {"invalid number of rings", "on two devices", "both devices have called the other player"},
     {"refused: ", "the account has just changed", "the game has sent requests for the previous account"},
+    {"the player can't pay the fee", "after bad reception", "the player has also bought something meanwhile"},
     {"the shooter has shot in time", "", "another device hasn't received the shot yet"},
     // Texts that may differ after a restart
     {"icons.OneTimeSaleIcon.", "", "two offers take turns"},
@@ -158,6 +159,7 @@ public:
 
 private:
     static constexpr double FrameSeconds = 1. / 30, StepSeconds = 0.1;
+    static constexpr double SlowestRequest = 5; ///< longest time until a sent request arrives, in seconds
     static constexpr int64_t FirstEvening = 1767290400000; // 1 January 2026, 18:00 UTC
 
     /// Implements the functions that the game uses of a phone, such as sharing a link.
@@ -415,6 +417,7 @@ private:
             {account.hasMissedTurn, "a turn has timed out"},
             {std::ranges::count(players, uid, &Player::uid) > 1, "on two devices"},
             {hasJustSignedIn(uid), "the account has just changed"},
+            {hasOldRequests(uid), "after bad reception"},
         };
         for (auto& [isTrue, state] : states)
             if (isTrue) line += std::string(", ") + state;
@@ -430,10 +433,16 @@ private:
 
     /// Returns whether requests for the previous account of the same device may still arrive.
     bool hasJustSignedIn(const std::string& uid) {
-        constexpr double SlowestRequest = 5;
         bool isSignedOut = uid == "nobody";
         return !isSignedOut && std::ranges::none_of(players, [&](auto& player) {
             return player.knownUid == uid && now() > player.signedInSince + SlowestRequest;
+        });
+    }
+
+    /// Returns whether requests from a time without reception may still arrive.
+    bool hasOldRequests(const std::string& uid) {
+        return std::ranges::any_of(players, [&](auto& player) {
+            return player.uid() == uid && now() < player.calmSince + SlowestRequest;
         });
     }
 
