@@ -14,6 +14,7 @@
 #include "shared/services/SocialNetwork.h"
 #include "shared/session/PlayerStats.h"
 #include "shell/toasts/ToastManager.h"
+#include "social/requests/BuddyRequestPopup.h"
 #include "time/Spans.h"
 
 #include <cmath>
@@ -508,7 +509,13 @@ private:
         bool isPlaying = account.isMatchOpen(); // a match comes first
         bool isLost = isWaiting && !isThere && !isTold && !wasAway && !isPlaying;
         if (isLost && now() < player.expectedSince + LongestWay) return; // may still arrive
-        if (isLost) report("an invited player arrives, or is told why not", player.uid(), player.name);
+        // If an earlier match has come first, the game shows the invitation again.
+        bool isShownAgain = std::ranges::any_of(player.app().screens(), [](auto* screen) {
+            auto* card = dynamic_cast<BuddyRequestPopup*>(screen);
+            return card && card->notification.kind == FriendNotification::Kind::Challenge;
+        });
+        if (isLost && !isShownAgain)
+            report("an invited player arrives, or is told why not", player.uid(), player.name);
         player.expectedRoom.clear();
     }
 
