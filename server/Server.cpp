@@ -110,8 +110,8 @@ public:
 private:
     struct Job {
         std::function<void(Change&)> work;
-        std::optional<uint64_t> seed = {};
-        uint64_t batch = 0; ///< must be committed before the job is deleted
+        std::optional<uint64_t> seed = {}; ///< is used again if the job must be repeated
+        uint64_t batch = 0;                ///< must be committed before the job is deleted
     };
     double moveClock(int64_t utc);
     void warnOfWrongClock();
@@ -235,12 +235,14 @@ void Server::Core::shiftDeadlines(int64_t pause, bool wasClosed) {
     for (auto& key : records.keysDueBy(EndOfTime)) {
         auto record = Path::parse(key);
         auto* handler = deadlineHandlerOf(record);
+        bool followsGame = handler && handler->time == Play;
         bool isMatch = Tree::matches("default/A/*", record);
-        if (!handler || handler->time == Clock || (wasClosed && !isMatch)) continue;
+        if (!followsGame || (wasClosed && !isMatch)) continue;
         later([=](Change& change) {
             if (auto deadline = change.deadline(record)) change.setDeadline(record, deadline + pause);
+            // The records of matches and of the hot wheel contain more times, such as the start of a turn.
             if (isMatch) Matches::shiftTimes(change, record, pause, wasClosed);
-            HotWheelLobbies::shiftTimes(change, record, pause); // changes only records of the hot wheel
+            HotWheelLobbies::shiftTimes(change, record, pause); // does nothing for other records
         });
     }
 }
@@ -254,7 +256,7 @@ void Server::Core::runJobs() {
             change(job.seed, isRepeated, job.work);
             if (!records.isCommitted(lastBatch)) {
                 job.batch = lastBatch;
-                uncommittedJobs.push_back(std::move(job));
+                uncommittedJobs.push_back(std::move(job)); // `onRolledBack` moves it back to `jobs`
             }
         } catch (NotLoaded) {
             return false;

@@ -2,7 +2,7 @@
 
 void AuthUser::signInAgain(const AuthUser& newSignIn) {
     if (provider == newSignIn.provider) {
-        allProvider = newSignIn.allProvider; // the player keeps their name and avatar
+        allProvider = newSignIn.allProvider; // the player may have changed the rest, such as the name
     } else {
         auto ownName = name;
         *this = newSignIn;

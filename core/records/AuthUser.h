@@ -4,7 +4,7 @@
 
 /// A player's user record: who they are, and how they sign in.
 struct AuthUser {
-    /// Codes of sign-in providers. `allProvider` is a list of such codes, separated by commas.
+    /// Codes of sign-in providers. `allProvider` lists all that the account has, separated by commas.
     static constexpr const char* Guest = "0";
     static constexpr const char* SocialNetwork = "1";
     static constexpr const char* Apple = "2";

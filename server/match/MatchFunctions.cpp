@@ -54,6 +54,8 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
     // cancel the match.
     if (Matches::isWaitingFor(change, caller.uid, kind)) return {{"s", true}};
     if (request.isRestart) {
+        // The player keeps their place in the queue if only their connection was lost.
+        if (Search::isRunning(change, caller, kind)) return {{"s", true}};
         // The player may be in a room, search or match on another device by now. Nothing changes there. This
         // client receives the match that comes of it.
         Search::leave(change, caller.uid, caller.device); // only ends a search on this device

@@ -251,11 +251,13 @@ void Matches::handleDeadline(Change& change, const Path& record) {
 }
 
 void Matches::remove(Change& change, const Path& record) {
+    auto matchId = record[2];
     for (auto& userKey : Node::USER) {
         auto& uid = change.get(record / userKey);
         if (!uid.is_string()) continue;
         auto status = statusOf(uid);
-        if (change.get(status / "id") == record[2]) change.set(status, nullptr);
+        bool isStillInMatch = change.get(status / "id") == matchId;
+        if (isStillInMatch) change.set(status, nullptr);
     }
     change.set(record, nullptr);
 }

@@ -34,7 +34,7 @@ Path deviceMarkOf(const std::string& uid) { return {"system", "roomDevices", uid
 Path roomOf(Change& change, const std::string& uid) {
     return Path::parse(change.read<std::string>(roomMarkOf(uid)));
 }
-void deleteMarks(Change& change, const std::string& uid) {
+void deleteMembership(Change& change, const std::string& uid) {
     for (auto& mark : {roomMarkOf(uid), deviceMarkOf(uid)}) change.set(mark, nullptr);
 }
 
@@ -68,7 +68,7 @@ void saveRoom(Change& change, const Path& path, const Room& room) {
 
 void deleteRoom(Change& change, const Path& path, const Room& room) {
     for (auto& uid : room.uids)
-        if (!uid.empty() && roomOf(change, uid) == path) deleteMarks(change, uid);
+        if (!uid.empty() && roomOf(change, uid) == path) deleteMembership(change, uid);
     change.set(path, nullptr);
     change.setDeadline(path, 0); // 0 removes the deadline
 }
@@ -76,8 +76,8 @@ void deleteRoom(Change& change, const Path& path, const Room& room) {
 /// Takes a player out of a room. If the player has created the room, it is deleted.
 void removeMember(Change& change, const Path& path, Room room, const std::string& uid) {
     if (room.creator == uid) return deleteRoom(change, path, room);
-    if (room.state != Room::Open) return; // the player's match has begun
-    deleteMarks(change, uid);
+    if (room.state != Room::Open) return; // all except the creator left when the match began
+    deleteMembership(change, uid);
     if (room.slotOf(uid) < 0) return; // the room's record is lost
     auto slot = size_t(room.slotOf(uid));
     room.uids[slot] = room.accountAvatars[slot] = room.equippedAvatars[slot] = room.names[slot] =
@@ -94,7 +94,7 @@ void leaveRoom(Change& change, const std::string& uid) {
 }
 
 /// Notes that no lobby is open on this device any more. Returns the path of the room whose lobby was open.
-Path closeLobby(Change& change, const Caller& caller) {
+Path markLobbyClosed(Change& change, const Caller& caller) {
     auto mark = lobbyMarkOf(caller);
     auto room = Path::parse(change.read<std::string>(mark));
     if (room.isValid()) {
@@ -198,7 +198,7 @@ void startMatch(Change& change, const Path& path, Room room, const std::string& 
                            .device = change.read<std::string>(deviceMarkOf(room.uids[slot]))});
         // All members except the room's creator leave the room. The room remains, so that friends who join
         // late learn that the match has begun.
-        if (slot > 0) deleteMarks(change, room.uids[slot]);
+        if (slot > 0) deleteMembership(change, room.uids[slot]);
     }
     if (isPair)
         Search::begin(change, matchKind, std::move(players));
@@ -207,7 +207,7 @@ void startMatch(Change& change, const Path& path, Room room, const std::string& 
 }
 
 /// Notes that the room's lobby is open on the caller's device, because the player joins the room there.
-void openLobby(Change& change, const Caller& caller, const Path& path) {
+void markLobbyOpen(Change& change, const Caller& caller, const Path& path) {
     // A device that still shows the room's lobby joins the room again automatically. This must not take the
     // player out of another room, search or match.
     auto lobby = lobbyMarkOf(caller);
@@ -235,7 +235,7 @@ void Rooms::handleWrite(const WriteRequest& request) {
         if (!isAlreadyDeleted) throw Refusal("the player isn't in this room");
         return;
     }
-    if (!isMember) openLobby(change, caller, path);
+    if (!isMember) markLobbyOpen(change, caller, path);
     if (room.creator.empty()) return createRoom(change, path, caller, wanted);
     // The creator can open the room again after a match, or change the match that it is for.
     bool hasOtherSettings = room.betId != wanted.betId || room.variant != wanted.variant;
@@ -278,7 +278,7 @@ void Rooms::decline(Change& change, const Caller& invitedFriend, std::string_vie
 
 void Rooms::leave(Change& change, const Caller& caller) {
     leaveRoom(change, caller.uid);
-    closeLobby(change, caller);
+    markLobbyClosed(change, caller);
 }
 
 bool Rooms::isBusy(Change& change, const std::string& uid) {
@@ -290,7 +290,7 @@ void Rooms::followPresence(Change& change, const Caller& caller) {
     auto path = roomOf(change, caller.uid);
     bool isAtHome = change.get({"presence", "P", caller.uid}) == ConstantsMp::PRESENCE_AT_HOME;
     if (isAtHome) {
-        auto closedRoom = closeLobby(change, caller);
+        auto closedRoom = markLobbyClosed(change, caller);
         // The player may have joined another room on another device. They stay in that room.
         if (closedRoom == path) return leaveRoom(change, caller.uid);
     }

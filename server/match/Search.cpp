@@ -398,6 +398,14 @@ void Search::leave(Change& change, const std::string& uid, const std::string& de
     if (removeSearch(change, all, uid)) saveSeekers(change, list, all);
 }
 
+bool Search::isRunning(Change& change, const Caller& caller, const MatchKind& kind) {
+    auto list = change.isShared() ? serverList(change.read<int>(serverMarkOf(caller.uid))) : sharedList();
+    return std::ranges::any_of(readSeekers(change, list), [&](auto& seeker) {
+        return seeker.kind == kind && seeker.includes(caller.uid) &&
+               !seeker.isOnOtherDevice(caller.uid, caller.device);
+    });
+}
+
 bool Search::isSearching(Change& change, const std::string& uid) {
     auto list = change.isShared() ? serverList(change.read<int>(serverMarkOf(uid))) : sharedList();
     return std::ranges::any_of(readSeekers(change, list), [&](auto& seeker) { return seeker.includes(uid); });

@@ -114,8 +114,9 @@ void readConfiguration(ServerData& data, const Json& givenFile) {
             "defualt_bet, the bet of a new player's first match, isn't offered in any city");
     readPrices(data, file);
     readTimeline(data, Tree::member(file, "reward_timeline"));
+    auto& textsForClients = data.configuration;
     for (auto& [key, value] : file.items())
-        data.configuration[key] = value.is_string() ? value.get<std::string>() : jsonText(value);
+        textsForClients[key] = value.is_string() ? value.get<std::string>() : jsonText(value);
     // If this hash has changed, clients load the configuration again.
-    settings.version = sha256Text(recordText(data.configuration) + data.betData).substr(0, 16);
+    settings.version = sha256Text(recordText(textsForClients) + data.betData).substr(0, 16);
 }

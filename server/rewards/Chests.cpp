@@ -221,6 +221,7 @@ Json reduceTimeOfChestUnlocking(Change& change, const Caller& caller, const Json
         --chest.num_video;
         chest.unlockTime -= chest.reduceTime * Span::Minute;
         saveSlots(change, caller, request.slots);
+        Accounts::countChange(change, caller);
     }
     auto reply = accepted();
     reply["unlockTime"] = chest.unlockTime;

@@ -95,7 +95,8 @@ Json onLockedDealClaimManager(Change& change, const Caller& caller, const Json& 
     if (isFree || deal.videosWatched >= deal.videosNeeded) {
         creditDeal(change, caller, deal);
         markClaimed(deals, deals.currentDeal);
-    }
+    } else
+        Accounts::countChange(change, caller); // notifies the player's devices, as a new balance does
     saveDeals(change, caller, deals);
     auto reply = dealsReply(deals);
     reply["m"] = Succeeded; // not `NoDealLeft`, because the claim has succeeded even if no deal is left

@@ -32,7 +32,7 @@ Json Rewards::payOnce(Function& pay, Change& change, const Caller& caller, const
     // the account that has earned it.
     auto& owner = Tree::member(arguments, "uid");
     if (!owner.is_null() && owner != caller.uid) throw Refusal("the claim belongs to another account");
-    if (id.empty()) return pay(change, caller, arguments);
+    if (id.empty()) return pay(change, caller, arguments); // a call that the game doesn't store and repeat
     auto path = pathOf(caller) / "claims";
     auto claims = change.read<std::vector<Claim>>(path);
     auto repeated = std::ranges::find(claims, id, &Claim::id);

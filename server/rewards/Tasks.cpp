@@ -132,7 +132,7 @@ void PlayerTasks::openPeriod() {
 
 void PlayerTasks::pay(const RewardEntity& chest) {
     auto balances = Rewards::balancesOf({uid});
-    Accounts::countChange(change, {uid});
+    Accounts::countChange(change, {uid}); // notifies the player's devices
     if (chest.type == SpinChest)
         change.add(Rewards::bumperSpinsOf({uid}), chest.amount);
     else if (chest.type == GemChest)

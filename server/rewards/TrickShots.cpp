@@ -171,10 +171,11 @@ Json verifySuperShot(Change& change, const Caller& caller, const Json& arguments
 
     if (!isFree) change.add(TrickShots::boughtBy(caller), -1);
     change.set(progressOf(caller), recordJson(progress));
-    Accounts::countChange(change, caller);
+    Accounts::countChange(change, caller); // notifies the player's devices
 
     auto layout = *TrickLayout::read(*shot);
     auto restPoint = TrickBoard(layout).play(strike); // empty if the token has fallen into a pocket
+    // The player gets the prize of the circle in which their device shows the token.
     int circle = restPoint ? layout.circleAt(shownPosition(*restPoint, sentShot.restPoint)) : -1;
     if (circle < 0) return {{"status", Status::None}}; // no prize: the token is in no circle
     auto& prize = shot->rewards[circle];

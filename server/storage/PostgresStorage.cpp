@@ -308,6 +308,7 @@ void PostgresStorage::findTables() {
     if (writer->run("SELECT to_regclass('about')").isNull(0, 0)) {
         if (!isFirst) throw std::runtime_error("the database has lost its tables");
         writer->run(Tables);
+        isFirstServer = true;
     }
     auto about = writer->run("SELECT id FROM about");
     // While a backup is being restored, the tables exist before their rows.
@@ -336,7 +337,6 @@ void PostgresStorage::openDatabase(Results& results) {
     results.opened = Opened{};
     auto& opened = *results.opened;
     opened.serverTime = lastServerTime;
-    isFirstServer = !lastServerTime;
     opened.database = database;
     auto ownDeadlines = writer->run("SELECT key, due FROM records WHERE due <> 0 AND server = " +
                                     std::to_string(options.number));

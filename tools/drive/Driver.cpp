@@ -525,9 +525,10 @@ Json Driver::line(const Words& words) {
     auto* connector = find<ServerConnector>();
     if (!connector) throw BadCommand("this game has no server");
     if (!network && (isSlow || state == "stall")) throw BadCommand("this game has no simulated network");
-    // A game waits for the answers of a server on the network, see `ServerWait`. Its time stands still
-    // meanwhile, so a delayed message would never arrive.
-    if (isSlow && !find<LocalConnector>()) throw BadCommand("only the line to the server inside can be slow");
+    // A game's time stands still while it waits for a server outside this process, see `ServerWait`. So a
+    // delayed message would never arrive.
+    bool isServerInProcess = find<LocalConnector>() != nullptr;
+    if (isSlow && !isServerInProcess) throw BadCommand("only the line to the server inside can be slow");
     connector->isOffline = state == "down";
     if (network) {
         network->isStalled = state == "stall";

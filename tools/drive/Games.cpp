@@ -52,13 +52,14 @@ Games::Game::~Game() {
 }
 
 Games::Games(Options given)
-    : options(std::move(given)), lock(options.game.data), host(hostOptions(lock, options.game)) {
+    : options(std::move(given)), folderLock(options.game.data), host(hostOptions(folderLock, options.game)) {
     constexpr bool WaitsForStorage = true; // because the time is simulated
     auto& folder = options.game.data;
     bool isStored = options.storesServerRecords && !folder.empty();
-    if (!options.connect)
+    if (runsServer())
         installServer(host, options.serverData, WaitsForStorage, isStored ? folder + "/server" : "");
-    game(1).app.find<DeepLinks>()->open(options.link);
+    auto& firstGame = game(1); // creates it
+    firstGame.app.find<DeepLinks>()->open(options.link);
 }
 
 Games::Game& Games::game(int number) {
@@ -78,8 +79,8 @@ std::unique_ptr<Games::Game> Games::makeGame(int number) {
     if (options.prepare) options.prepare(app);
     installGame(app);
     if (options.hasVoice) app.make<PairedCalls>(calls); // simulates voice calls between the games
-    connect(*game);
-    if (number == 1 && options.hasAutomaticPlayers && !options.connect) inviteAutomaticPlayers(app);
+    connectToServer(*game);
+    if (number == 1 && options.hasAutomaticPlayers && runsServer()) inviteAutomaticPlayers(app);
 
     auto& driver = game->driver;
     driver.network = &game->network;
@@ -100,8 +101,8 @@ std::unique_ptr<Games::Game> Games::makeGame(int number) {
     return game;
 }
 
-void Games::connect(Game& game) {
-    if (options.connect) return options.connect(game.app, game.network);
+void Games::connectToServer(Game& game) {
+    if (!runsServer()) return options.connect(game.app, game.network);
     game.app.make<DeviceConnector>(host.find<LocalConnector>()->server(), game.network);
     App::Enter in(host); // all games need the server's store key
     game.app.singleton<OwnStoreKey>().environmentKey = OwnStoreKey::get();
@@ -151,11 +152,12 @@ void Games::afterFrame(Game& game) {
 }
 
 Json Games::run(const std::string& line) {
+    // Lets the games receive what a server on the network has sent since the last command.
     if (options.serverWait) options.serverWait->waitAgain();
     auto answer = game(current).driver.run(line);
     // Write the preferences to disk now, because the next command may come much later.
     for (auto& game : games)
         if (game) game->app.preferences().flush();
-    if (std::exchange(mustKillCurrent, false)) kill(current);
+    if (std::exchange(mustKillCurrent, false)) kill(current); // the command was "kill"
     return answer;
 }

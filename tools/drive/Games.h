@@ -74,13 +74,15 @@ public:
     std::shared_ptr<Server> server() const;
 
 private:
+    /// True if the server runs in this process, not on the network.
+    bool runsServer() const { return !options.connect; }
     std::unique_ptr<Game> makeGame(int number);
-    void connect(Game& game);
+    void connectToServer(Game& game);
     void switchTo(int number);
     void afterFrame(Game& game);
 
     const Options options;
-    const FolderLock lock;
+    const FolderLock folderLock; ///< keeps other processes out of the data folder
     const std::shared_ptr<PairedCalls::CallMap> calls = std::make_shared<PairedCalls::CallMap>();
     /// Runs the server, unless it is on the network. No device owns the server, so it goes on when a game
     /// sleeps or is killed.

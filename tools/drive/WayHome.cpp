@@ -8,12 +8,13 @@
 
 bool isHome() {
     if (app().scenes().active() != "MainMenu_NewUI") return false;
-    auto startsMatch = [](Button& button) {
-        bool isLed = tutorials().isNewPlayer() && Prefs::TutorialAB == "A";
+    auto canStartMatch = [](Button& button) {
+        bool hasOnlyLevels = tutorials().isNewPlayer() && Prefs::TutorialAB == "A";
         std::string_view name = button.name();
-        return (name == "PracticeBtn" || (isLed && name == "LevelMatchBtn")) && button.canTouch();
+        return (name == "PracticeBtn" || (hasOnlyLevels && name == "LevelMatchBtn")) && button.canTouch();
     };
-    return !findObjects<Button>(*app().scenes().root()->parent(), startsMatch).empty();
+    auto& appRoot = *app().scenes().root()->parent();
+    return !findObjects<Button>(appRoot, canStartMatch).empty();
 }
 
 void goTowardsHome(Driver& driver) {

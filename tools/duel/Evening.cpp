@@ -6,6 +6,7 @@
 #include "platform/PreferenceStore.h"
 #include "records/PlayerStatus.h"
 #include "records/Room.h"
+#include "records/WinnerNode.h"
 #include "server/Server.h"
 #include "server/match/Match.h"
 #include "server/rewards/Rewards.h"
@@ -18,9 +19,13 @@
 #include "time/Spans.h"
 
 #include <cmath>
+#include <filesystem>
 #include <list>
 #include <map>
+#include <regex>
 #include <set>
+
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -38,9 +43,10 @@ constexpr Exception Exceptions[] = {
      "both devices show the match, and the other one has shot"},
     {"may not be read", "the match was deleted", "the game has slept, or has shown the result until now"},
     {"no such emoji", "the match is over", "the result stays open after the match was deleted"},
-    {"the match isn't waiting for this player", "", "another player has left, or hasn't joined in time"},
-    {"connection ended: this device has connected anew", "", "the device was killed, or has another network"},
-    {"the player is in another room, search or match", "",
+    {"the match isn't waiting for this player", "",
+     "all have joined, or another player has left or hasn't joined in time"},
+    {"connection ended: this device has connected anew", "", "the game was killed, and has started again"},
+    {"the player is in another room, search or match", "on two devices",
      "a lobby joins its room again after a reconnection, but the player has gone elsewhere"},
     {"the player is in a running match", "",
      "the match began when the player left the search; the game opens it"},
@@ -91,7 +97,7 @@ struct Account {
     std::string room;    ///< path of the private room in which the player is, or empty
     std::string matchId; ///< of the last online match, or empty
     int matchState = Match::Unknown, turn = 0;
-    int64_t prize = 0;
+    int64_t prize = 0;          ///< the most coins that the player can get for the match
     bool hasMissedTurn = false; ///< true if the time of any player has run out
     bool hasLeft = false;       ///< true if the match goes on without this player
     double turnSince = 0;       ///< when the turn or the state of the match has changed
@@ -115,6 +121,10 @@ struct Player : EveningPlayer {
     int failures = 0;     ///< exceptions in the app that are already reported
     std::string knownUid; ///< account of the device after the last step
     double signedInSince = 0;
+
+    /// Claims that the server hasn't answered yet: the names of its functions, by the ids of the claims.
+    std::map<std::string, std::string> claims;
+    uintmax_t fileSize = 0; ///< of the preferences from which the claims were last read
 
     std::string expectedRoom; ///< path of the room to which the player has accepted an invitation
     double expectedSince = 0;
@@ -196,12 +206,15 @@ private:
     void step(double seconds) {
         auto& clock = games.game(1).driver; // also runs the other games and the server
         clock.frameSeconds = FrameSeconds;
-        for (double end = now() + seconds; now() < end;) clock.runFrame();
-        for (auto& line : std::exchange(serverLog, {})) checkRefusal(line);
-        for (auto& player : players) {
-            checkAccount(player);
-            checkPlayer(player);
-            checkInvitation(player);
+        for (double end = now() + seconds; now() < end;) {
+            for (double checkTime = now() + StepSeconds; now() < checkTime;) clock.runFrame();
+            for (auto& line : std::exchange(serverLog, {})) checkRefusal(line);
+            for (auto& player : players) {
+                checkAccount(player);
+                noteClaims(player);
+                checkPlayer(player);
+                checkInvitation(player);
+            }
         }
     }
 
@@ -390,8 +403,7 @@ private:
                                    change.get({"tasks", "U", uid}),
                                    change.get({"economy", "S", uid}),
                                    change.get({"event", "E", uid})}; // the bet on the hot wheel
-            auto roomAndDevice = Path::parse(change.read<std::string>({"system", "rooms", uid}));
-            account.room = roomAndDevice.first(3).text();
+            account.room = change.read<std::string>({"system", "rooms", uid});
             auto status = change.read<PlayerStatus>({"lobby", "S", uid});
             if (status.hasMatch()) account.matchId = status.matchId;
             auto node = Match::nodeOf(account.matchId);
@@ -399,8 +411,12 @@ private:
             Match match(change, node);
             account.matchState = match.state();
             account.turn = match.turn.turnNumber;
-            account.prize = match.data.prize;
-            account.hasLeft = match.hasLeft(match.playerOf({.uid = uid}));
+            int player = match.playerOf({.uid = uid});
+            auto result = change.read<WinnerNode>(node / Match::Node::OTHERS / Match::Node::WINNERS);
+            // Partners are two players apart.
+            bool hasWon = (match.playerOf(result.winner_id) - player) % 2 == 0;
+            account.prize = hasWon ? match.data.prize : match.data.fee; // a loser may get the fee back
+            account.hasLeft = match.hasLeft(player);
             for (auto* seat : {"i", "j", "k", "l"})
                 account.hasMissedTurn |=
                     change.read<int>(node / Match::Node::PLAYERS / seat / Match::MissedTurnsKey) > 0;
@@ -447,11 +463,14 @@ private:
         });
     }
 
-    /// Players get coins only from a match that has ended, at most its prize, or from a source that the
-    /// server has marked as used, such as a spin or a chest. Otherwise, the same source could pay again.
+    /// Players get coins only from a match that has ended, at most `Account::prize`, or from a source that
+    /// the server has marked as used, such as a spin or a chest. Otherwise, the same source could pay again.
     void checkAccount(Player& player) {
         auto uid = player.uid();
-        if (uid != std::exchange(player.knownUid, uid)) player.signedInSince = now();
+        if (uid != std::exchange(player.knownUid, uid)) {
+            player.signedInSince = now();
+            player.claims.clear(); // the game sends them when the player signs in to the same account again
+        }
         if (uid.empty()) return;
         auto account = accountOf(uid), before = accounts[uid];
         bool isSameTurn = account.turnOfMatch() == before.turnOfMatch();
@@ -465,6 +484,23 @@ private:
                                          : account.usedSources != before.usedSources;
         if (gain > 0 && !isExplained)
             report("no coins appear from nowhere", uid, player.name + " got " + std::to_string(gain));
+    }
+
+    /// Notes the player's claims of rewards until the server has paid them, or has answered why not.
+    void noteClaims(Player& player) {
+        if (player.knownUid.empty()) return; // perhaps nothing is on disk yet
+        // The game writes each claim to disk before it sends it. If the game then forgets the claim, the file
+        // still has it for a quarter of a second.
+        auto& folder = player.app().dataFolder();
+        auto size = fs::file_size(folder + "/preferences.json");
+        if (size != std::exchange(player.fileSize, size)) { // otherwise, there is no new claim
+            auto stored = PreferenceStore(folder).getText(player.knownUid + "owed_rewards", "[]");
+            for (auto& claim : Json::parse(stored)) player.claims[claim["id"]] = claim["f"];
+        }
+        if (player.claims.empty()) return;
+        auto answered = accounts[player.knownUid].claims.dump();
+        std::erase_if(player.claims,
+                      [&](auto& claim) { return answered.find(claim.first) != answered.npos; });
     }
 
     /// With a good connection, a running match goes on, and its players are at the board.
@@ -541,14 +577,21 @@ private:
         step(3);
         settle();
         auto after = lookRound();
+        for (auto& player : players)
+            for (auto& [id, function] : std::exchange(player.claims, {}))
+                report("the server answers each claim", player.uid(), player.name + ": " + function);
         if (today() != dayBefore) return; // midnight brings new tasks and gifts
+        // Countdowns run on, and may end during the restart.
+        static const std::regex countdown("[0-9]+:[0-9][0-9]|[0-9]+ ?(s|m|h|d|min|sec|days?|hours?)\\b");
         for (auto& player : players) {
             auto &old = before[player.number], &current = after[player.number];
             for (auto& [path, text] : current) old.try_emplace(path); // an empty text if it is new
             std::string changes;
-            for (auto& [path, text] : old)
-                if (text != current[path] && !isExpected(path))
-                    changes += "\n    " + path + ": " + text + ", then " + current[path];
+            for (auto& [path, text] : old) {
+                if (text == current[path] || isExpected(path)) continue;
+                auto change = path + ": " + text + ", then " + current[path];
+                if (!std::regex_search(change, countdown)) changes += "\n    " + change;
+            }
             if (!changes.empty())
                 report("a restarted game shows the same", player.uid(), player.name + changes);
         }

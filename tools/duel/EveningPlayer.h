@@ -9,7 +9,6 @@
 
 #include <deque>
 #include <map>
-#include <regex>
 
 /// A device and its simulated user. The user presses random buttons, and prefers those that lead to matches.
 /// The computer shoots for the user.
@@ -53,14 +52,12 @@ public:
         return names;
     }
 
-    /// Returns the texts of the open page of home by their paths, except countdowns.
+    /// Returns the texts of the open page of home by their paths.
     std::map<std::string, std::string> textsAtHome() const {
-        static const std::regex countdown("[0-9]+:[0-9][0-9]|[0-9]+ ?(s|m|h|d|min|sec|days?|hours?)\\b");
         App::Enter in(app()); // because texts are translated
         std::map<std::string, std::string> texts;
         for (auto* text : findObjects<Text>(*app().scenes().root()->parent()))
-            if (text->isAwake() && text->path().starts_with("MainMenuUI.") &&
-                !std::regex_search(text->text(), countdown))
+            if (text->isAwake() && text->path().starts_with("MainMenuUI."))
                 texts[text->path()] += text->text(); // a list can have several texts with the same path
         return texts;
     }

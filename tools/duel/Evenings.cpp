@@ -44,6 +44,7 @@ void seedSecrets(uint64_t seed) {
 } // namespace
 
 int playEvenings(int evenings, uint64_t firstSeed, int processes, bool printsStory) {
+    if (!fs::exists("server/data")) throw std::runtime_error("run this program in the project's folder");
     // A folder in memory, because disks are slow.
     fs::path memory = fs::exists("/dev/shm") ? "/dev/shm" : fs::temp_directory_path();
     auto folderOf = [folder = memory / ("carrom-evening-" + std::to_string(getpid()) + "-")](uint64_t seed) {
@@ -63,7 +64,7 @@ int playEvenings(int evenings, uint64_t firstSeed, int processes, bool printsSto
         uint64_t seed = running.extract(wait(&status)).mapped();
         fs::remove_all(folderOf(seed));
         bool hasCrashed = WIFSIGNALED(status);
-        int broken = hasCrashed ? 1 : WEXITSTATUS(status);
+        int broken = hasCrashed ? 1 : WEXITSTATUS(status); // the number of broken rules, from `playAndExit`
         brokenRules += broken;
         if (broken)
             std::printf("seed %llu: %d broken rules%s\n", (unsigned long long)seed, broken,

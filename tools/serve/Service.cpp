@@ -233,11 +233,11 @@ bool Service::isSharedDatabaseNew() const { return database && database->wasEmpt
 /// Closes a connection through a load balancer or web server that wasn't declared. Otherwise, all of its
 /// players would share the limits of one address, or have none if it runs on this machine.
 void Service::refuseUnknownBalancer(QWebSocket* socket) {
-    constexpr size_t MostReported = 100; // because clients can send the header, too
+    constexpr size_t MostReported = 100; // because any client can pretend to be a balancer
     auto address = socket->peerAddress().toString().toStdString();
     if (reportedBalancers.size() < MostReported && reportedBalancers.insert(address).second)
         std::cerr << "Refused players who come through a load balancer or web server at " << address
-                  << ": start this server with --balancer " << address << std::endl;
+                  << ". If this is your own, start this server with --balancer " << address << std::endl;
     socket->abort();
     socket->deleteLater();
 }
@@ -271,7 +271,8 @@ void Service::renewCertificate(const QString& name) {
     auto changedAt = QFileInfo(name).lastModified();
     auto expiresAt = socketServer.sslConfiguration().localCertificate().expiryDate();
     bool isUpToDate = changedAt == certificateChangedAt && certificateProblem.empty();
-    if (isUpToDate && expiresAt > QDateTime::currentDateTime()) return;
+    bool hasExpired = expiresAt <= QDateTime::currentDateTime(); // `readEncryption` then reports this
+    if (isUpToDate && !hasExpired) return;
     certificateChangedAt = changedAt;
     std::string problem;
     try {

@@ -23,6 +23,13 @@ std::string newId() {
     return Prefs::ClaimingDevice.get() + newSecret().substr(0, 16);
 }
 
+/// Returns false if both times are in the same quarter hour, and so on the same day. In every time zone,
+/// midnight is at the start of a quarter hour.
+bool mayBeOnDifferentDays(int64_t time1, int64_t time2) {
+    constexpr auto QuarterHour = Span::Hour / 4;
+    return time1 / QuarterHour != time2 / QuarterHour;
+}
+
 } // namespace
 
 /// Reads each claim separately, so that a damaged claim doesn't affect the others.
@@ -118,9 +125,8 @@ void RewardClaims::sendNext() {
     auto userId = hub().getCurrentUserId();
     arguments["claim"] = oldest.id;
     arguments["uid"] = userId; // the server refuses the claim if the player has just changed the account
-    cloud().call(
-        oldest.function, arguments,
-        {this, [this, oldest, userId](const Snapshot& reply) { handleReply(oldest, userId, reply); }});
+    auto onReply = [this, oldest, userId](const Snapshot& reply) { handleReply(oldest, userId, reply); };
+    cloud().call(oldest.function, arguments, {this, onReply});
 }
 
 /// Passes the server's reply to the caller that made the claim, deletes the claim, and sends the next one.
@@ -141,27 +147,25 @@ void RewardClaims::handleReply(const PendingClaim& sentClaim, const std::string&
         std::erase_if(claims, [&](auto& each) { return each.id == sentClaim.id; });
         store(claims);
         auto caller = callers.extract(sentClaim.id);
-        // After a timeout or a lost connection, `onAnswered` has already passed false, and isn't wanted any
-        // more. Its second call below is then ignored, but `onReply` still gets the late reply.
+        // False after a timeout or a lost connection. The caller has then stopped waiting, but `onReply`
+        // still gets the late reply.
         bool isAwaited = caller && caller.mapped().onAnswered.isWanted();
-        if (caller) {
-            caller.mapped().onAnswered(true);
+        if (isAwaited) caller.mapped().onAnswered(true);
+        if (caller)
             caller.mapped().onReply(reply);
-        } else {
+        else
             onLateReply(sentClaim.function, reply);
-        }
-        // Returns the number of the quarter hour that contains `time`. Midnight is at the start of a quarter
-        // hour in every time zone, so two times in one quarter hour are on the same day.
-        auto quarterHour = [](int64_t time) { return time / (Span::Hour / 4); };
-        auto earnedAt = readRecord<int64_t>(Json::parse(sentClaim.arguments)["earned"]).value_or(0);
-        bool mayBeNextDay = quarterHour(earnedAt) != quarterHour(serverNow());
-        // The game's copy of the daily rewards may be wrong if no caller was waiting, or if a new day has
-        // begun.
-        if (sentClaim.isReward && (!isAwaited || mayBeNextDay)) onDailyRewardsOutdated();
-        if (sentClaim.isReward && !isAwaited && outcomeOf(reply).is(FunctionReply::Done))
-            queueToast("Reward_has_come");
+        if (sentClaim.isReward) handleReward(sentClaim, reply, isAwaited);
     }
     sendNext();
+}
+
+/// Updates the daily rewards if needed, and tells the player that a late reward has arrived.
+void RewardClaims::handleReward(const PendingClaim& sentClaim, const Snapshot& reply, bool isAwaited) {
+    auto earnedAt = readRecord<int64_t>(Json::parse(sentClaim.arguments)["earned"]).value_or(0);
+    // The game's copy of the daily rewards may be wrong if no caller was waiting, or if a new day has begun.
+    if (!isAwaited || mayBeOnDifferentDays(earnedAt, serverNow())) onDailyRewardsOutdated();
+    if (!isAwaited && outcomeOf(reply).is(FunctionReply::Done)) queueToast("Reward_has_come");
 }
 
 void claimReward(const std::string& function, Json&& arguments, RewardClaims::Callback onReply,

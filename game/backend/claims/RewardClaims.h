@@ -56,6 +56,7 @@ private:
     static void store(const std::vector<PendingClaim>& claims);
     static void importOldClaims();
     void handleReply(const PendingClaim& sentClaim, const std::string& userId, const Snapshot& reply);
+    void handleReward(const PendingClaim& sentClaim, const Snapshot& reply, bool isAwaited);
 
     std::map<std::string, Caller> callers; ///< by the ids of their claims
     bool isSending = false;

@@ -279,9 +279,10 @@ void Session::ping(std::function<void(int)> onRoundTrip) {
 void Session::paused(bool on) {
     if (on) return;
     if (isEstablished) {
-        // Makes a heartbeat due in the next frame. It isn't sent here, because the app's clocks still have
-        // the time from before the pause.
+        // Makes a heartbeat due in the next frame. It isn't sent here, because it needs `app().utc()`, which
+        // only that frame updates.
         lastHeartbeatAt -= Protocol::BeatSeconds;
+        // The connection counts as lost if the server doesn't answer within `AnswerSecondsAfterPause`.
         lastReceivedAt = clock() - Protocol::SilenceSeconds + AnswerSecondsAfterPause;
     } else if (channel)
         disconnect(); // starts over, because the server may have given up the handshake

@@ -31,17 +31,18 @@ FreshState::FreshState(Object& parent, std::function<void()> request)
     : Object(parent), request(std::move(request)) {}
 
 void FreshState::started() {
-    connectionListener = cloud().session.whenConnected(this, [this] { isOutdated = true; });
-    app().singleton<ClockWatcher>().onChanged.connect(this, [this] { isOutdated = true; });
-    // The player may use another device at the same time.
-    statsSync().onAccountChanged.connect(this, [this] { isOutdated = true; });
+    auto setOutdated = [this] { isOutdated = true; };
+    connectionListener = cloud().session.whenConnected(this, setOutdated); // changes may have been missed
+    app().singleton<ClockWatcher>().onChanged.connect(this, setOutdated);  // the data may be for another day
+    statsSync().onAccountChanged.connect(this, setOutdated);               // another device may be in use
 }
 
 void FreshState::frame() {
-    // Not earlier, because the preferences may still be those of another server while the game starts.
+    // Restores the stored data only now, because the preferences may still be those of another server while
+    // the game starts.
     if (restore) std::exchange(restore, nullptr)();
     if (secondHand.updateSecond()) {
-        app().singleton<ClockWatcher>().update();
+        app().singleton<ClockWatcher>().update(); // sets `isOutdated` if the clock was changed
         if (expiresAt && serverNow() >= expiresAt) {
             expiresAt = 0; // the next answer sets the next end
             isOutdated = true;

@@ -13,7 +13,7 @@
 /// which all players connect again, continues the matches first.
 class FreshState : public Object {
 public:
-    /// `request` is only called while the game is connected and a player is signed in.
+    /// `request` loads the data. It is only called while the game is connected and a player is signed in.
     FreshState(Object& parent, std::function<void()> request);
 
     /// Sets when the server's last answer expires, as a time of the server's clock. 0 if the answer doesn't

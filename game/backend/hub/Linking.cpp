@@ -63,12 +63,12 @@ void Linking::signIn(const Attempt& attempt, bool deletesOldData) {
     cloud().auth.signIn(attempt.credential, {this, onReply});
 }
 
-/// Handles the result of linking a login or signing in with it. `success` gets an empty text after a failure.
+/// Handles the result of linking a login or signing in with it.
 void Linking::finish(const Attempt& attempt, const SignInResult& result) {
     if (!result.user) {
         // Deletes an invalid social login. Otherwise the game would use it again at each start.
         if (result.error == Protocol::InvalidCredential && !attempt.isApple()) facebook().undoLogin();
-        return attempt.success("");
+        return attempt.fail();
     }
     accountSession().isGuestWanted = false;
     statsSync().getAllStatsOnce();
@@ -77,14 +77,16 @@ void Linking::finish(const Attempt& attempt, const SignInResult& result) {
 
 // --- The login belongs to another account
 
-/// Lets the player choose between the current account and `otherUid`, the account that the login belongs to.
+/// Lets the player choose between the current account and the one that the login belongs to. `otherUid` is
+/// the other account's id, or empty if the id is unknown.
 void Linking::resolveConflict(const Attempt& attempt, const std::string& otherUid) {
     auto* user = cloud().auth.user();
-    if (!user) return attempt.success(""); // signed out meanwhile; an empty text reports a failure
+    if (!user) return attempt.fail(); // signed out meanwhile
     if (otherUid == user->uid) return onAuthSuccess(*user, attempt.success, attempt.credential.providerId);
     // During a match, the question would cover the board, and the results of the match would go to the
-    // account that the player chooses.
-    if (SceneManager::isAtMatch() && !visibleWait.isWanted())
+    // account that the player chooses. So the question waits, unless the player is waiting for the sign-in.
+    bool isPlayerWaiting = visibleWait.isWanted();
+    if (SceneManager::isAtMatch() && !isPlayerWaiting)
         return later("resolveConflict", 1, [=, this] { resolveConflict(attempt, otherUid); });
     if (otherUid.empty()) return askToSwitchAccount(attempt);
     // The popup shows the other account's avatar. "fb_" marks the picture of a user of the social network.
@@ -111,14 +113,14 @@ Reply<int> Linking::onSwitchAnswer(const Attempt& attempt) {
                 onSwitchQuestion(isAccepted ? SwitchQuestion::Accepted : SwitchQuestion::Declined);
                 if (isAccepted) return signIn(attempt, /*deletesOldData=*/true);
                 if (!attempt.isApple()) facebook().undoLogin();
-                attempt.success("");
+                attempt.fail();
             }};
 }
 
 /// Asks again if the question closes unanswered together with its scene, for example when the player joins a
 /// friend's match.
-void Linking::keepAsking(PopupAnimation& question, const Reply<int>& answer, const Attempt& attempt,
-                         const std::string& otherUid) {
+void Linking::askAgainIfUnanswered(PopupAnimation& question, const Reply<int>& answer, const Attempt& attempt,
+                                   const std::string& otherUid) {
     question.onClosed = {this, [=, this] {
                              if (answer.isWanted()) resolveConflict(attempt, otherUid);
                          }};
@@ -137,17 +139,18 @@ void Linking::askToSwitchAccount(const Attempt& attempt) {
     }
     auto answer = onSwitchAnswer(attempt);
     popup.ShowPopup(answer);
-    keepAsking(popup, answer, attempt, /*otherUid=*/"");
+    askAgainIfUnanswered(popup, answer, attempt, /*otherUid=*/"");
 }
 
+/// Shows the statistics of both accounts, and asks the player which account to use.
 void Linking::showStatsComparisonPopup(const Attempt& attempt, const std::string& otherUid,
                                        const std::string& avatarId) {
-    if (comparisonPopup) return attempt.success("");
+    if (comparisonPopup) return attempt.fail(); // the player is already being asked about another login
     auto answer = onSwitchAnswer(attempt);
     auto type = attempt.isApple() ? AccountType::APPLE : AccountType::Facebook;
     auto& popup = questionsParent().make<StatsComparisonPopup>(
         StatsComparisonPopup::OtherAccount{type, attempt.name, avatarId, otherUid}, answer);
-    keepAsking(popup, answer, attempt, otherUid);
+    askAgainIfUnanswered(popup, answer, attempt, otherUid);
     comparisonPopup = &popup;
 }
 
@@ -208,7 +211,7 @@ void Linking::onAuthSuccess(const CloudUser& user, SuccessAction success, const 
     }
     if (newRecord.avatarId.empty()) newRecord.avatarId = PlayerIdentity::RandomAvatar();
 
-    auto signIn = [newRecord](AuthUser& record) {
+    auto updateRecord = [newRecord](AuthUser& record) {
         bool isNew = record.provider.empty();
         hub().isNewUser |= isNew;
         hub().isfirstSessionDone = !isNew; // the home screen shows a new player no daily popups yet
@@ -216,5 +219,7 @@ void Linking::onAuthSuccess(const CloudUser& user, SuccessAction success, const 
         if (record.name.empty()) record.name = PlayerIdentity::RandomName();
         return true;
     };
-    user.uid == hub().getCurrentUserId() ? updtateUse(signIn, success) : success("");
+    if (user.uid != hub().getCurrentUserId())
+        return success(""); // a failure: the account has changed meanwhile
+    updtateUse(updateRecord, success);
 }

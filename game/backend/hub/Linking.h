@@ -33,6 +33,7 @@ public:
         Reply<std::string> success;
 
         bool isApple() const;
+        void fail() const { success(""); } ///< an empty text reports a failure
     };
     /// Links the login to the current account if `shouldLink` is true. Otherwise signs in to the account that
     /// the login belongs to.
@@ -63,12 +64,12 @@ private:
     void askToSwitchAccount(const Attempt& attempt);
     void showStatsComparisonPopup(const Attempt& attempt, const std::string& otherUid,
                                   const std::string& avatarId);
+    Object& questionsParent();
     /// Creates the callback for the player's answer to the question which account to use. 1 switches to the
     /// other account, 0 keeps the current one.
-    Object& questionsParent();
     Reply<int> onSwitchAnswer(const Attempt& attempt);
-    void keepAsking(PopupAnimation& question, const Reply<int>& answer, const Attempt& attempt,
-                    const std::string& otherUid);
+    void askAgainIfUnanswered(PopupAnimation& question, const Reply<int>& answer, const Attempt& attempt,
+                              const std::string& otherUid);
     void finish(const Attempt& attempt, const SignInResult& result);
 
     /// Creates or updates the user record on the server after a sign-in, or after a login was linked.

@@ -103,5 +103,5 @@ void AccountSession::keepOnlyProvider(const char* provider, std::function<void()
         return true;
     };
     updtateUse(edit, {this, onStored});
-    endResuming();
+    endResuming(); // the app's start continues without waiting for the server
 }

@@ -69,11 +69,11 @@ TextMap<int> marksIn(const Json& record) { return readRecord<Marks>(record).valu
 } // namespace
 
 void mergeOfflinePlay(UserStats_Node& stats, const UserStats_Node& other) {
-    auto merge = []<class Stats>(Stats& own, const Stats& others) {
+    auto takeLargerCounts = []<class Stats>(Stats& own, const Stats& others) {
         own = mergeStats<Stats>(own, others, /*lastSynced=*/nullptr);
     };
-    merge(stats.soloStats, other.soloStats);
-    merge(stats.challengeStats, other.challengeStats);
+    takeLargerCounts(stats.soloStats, other.soloStats);
+    takeLargerCounts(stats.challengeStats, other.challengeStats);
 }
 
 template <class Stats> struct SharedStats<Stats>::SyncState {

@@ -84,7 +84,7 @@ void StatsSync::stopListening() {
     equippedRef.stop();
     passRef.stop();
     profileRef.stop();
-    sentKind.clear();
+    pendingItemKind.clear(); // `sendEquipped` ignores the answer for the previous account
 }
 
 // --- Loading
@@ -127,7 +127,7 @@ void StatsSync::loadStats(bool mayUpgrade) {
 bool StatsSync::mergeStats(const Snapshot& record) {
     auto loaded = record.as<UserStats_Node>();
     if (!loaded) return false;
-    resetSyncIfLost(); // otherwise, lost counts would be subtracted from the account
+    resetSyncIfLost(); // otherwise, counts that this device has lost would be sent as negative gains
     bool isFirst = !areStatsLoaded();
     auto before = Prefs::PlayerStats.get();
     auto& stats = PlayerStats();
@@ -149,21 +149,22 @@ bool StatsSync::mergeStats(const Snapshot& record) {
 /// Takes over the items that the player has equipped on other devices. An item that was equipped on this
 /// device stays, unless another device has changed the same kind, too.
 void StatsSync::mergeEquipped(const TextMap<int>& onServer) {
-    auto synced = onServer, merged = onServer;
-    const auto syncedBefore = syncedEquipment();
+    auto newSynced = onServer, newEquipped = onServer;
+    const auto lastSynced = syncedEquipment();
     for (auto type : AssetTypes) {
         auto kind = equippedKey(type);
-        auto own = itemOf(equippedAssets(), kind), ownBefore = itemOf(syncedBefore, kind);
-        bool isChangedElsewhere = itemOf(onServer, kind) != ownBefore;
-        if (kind == sentKind) { // the answer to the running request is newer
-            setItem(synced, kind, ownBefore);
-            setItem(merged, kind, own);
-        } else if (own != ownBefore && !isChangedElsewhere) {
-            setItem(merged, kind, own);
+        auto ownItem = itemOf(equippedAssets(), kind), syncedItem = itemOf(lastSynced, kind);
+        bool isChangedHere = ownItem != syncedItem;
+        bool isChangedElsewhere = itemOf(onServer, kind) != syncedItem;
+        if (kind == pendingItemKind) { // changes nothing, because the answer to `sendEquipped` will be newer
+            setItem(newSynced, kind, syncedItem);
+            setItem(newEquipped, kind, ownItem);
+        } else if (isChangedHere && !isChangedElsewhere) {
+            setItem(newEquipped, kind, ownItem);
         }
     }
-    equippedAssets() = std::move(merged);
-    Prefs::WornInCommon = recordText(synced);
+    equippedAssets() = std::move(newEquipped);
+    Prefs::WornInCommon = recordText(newSynced);
 }
 
 void StatsSync::updateStatastoNewVerion() {
@@ -213,8 +214,9 @@ void StatsSync::AddPassListener() {
         if (auto extras = value.as<PurchaseableItems>()) {
             auto before = std::exchange(PlayerStats().extras, extras);
             if (before != extras) StorePlayerStats();
-            // The other extras include the number of changes of what the player owns.
-            if (!before || before->others != extras->others) onAccountChanged();
+            // `others` contains a number that the server raises whenever the player's items or chests change.
+            bool haveItemsChanged = !before || before->others != extras->others;
+            if (haveItemsChanged) onAccountChanged();
             storeFriendLimits(extras->friendSlots);
         }
         pass_Event(); // updates the extras on the screen
@@ -267,32 +269,31 @@ void StatsSync::UpdateAssetsData() {
 /// Sends the server the items that the player has equipped or taken off since the last synchronization, one
 /// after the other. If another device has changed the same kind of item, its item counts.
 void StatsSync::sendEquipped() {
-    const auto synced = syncedEquipment();
+    const auto lastSynced = syncedEquipment();
     auto isChanged = [&](AssetType type) {
-        return itemOf(equippedAssets(), equippedKey(type)) != itemOf(synced, equippedKey(type));
+        return itemOf(equippedAssets(), equippedKey(type)) != itemOf(lastSynced, equippedKey(type));
     };
     auto* changed = std::ranges::find_if(AssetTypes, isChanged);
-    if (!sentKind.empty() || changed == std::end(AssetTypes)) return;
-    sentKind = equippedKey(*changed);
+    if (!pendingItemKind.empty() || changed == std::end(AssetTypes)) return;
+    pendingItemKind = equippedKey(*changed);
     auto jsonOf = [](std::optional<int> id) { return id ? Json(*id) : Json(); };
-    auto onReply = [this, kind = sentKind, uid = hub().getCurrentUserId()](bool isStored,
-                                                                           const Snapshot& latest) {
-        if (uid != hub().getCurrentUserId()) return; // `stopListening` has reset `sentKind`
-        sentKind.clear();
+    auto onReply = [this, kind = pendingItemKind,
+                    uid = hub().getCurrentUserId()](bool isStored, const Snapshot& itemOnServer) {
+        if (uid != hub().getCurrentUserId()) return; // `stopListening` has reset `pendingItemKind`
+        pendingItemKind.clear();
         // Without an answer, the next connection synchronizes the items.
-        if (latest.error() == Session::Offline || latest.error() == Session::Forgotten) return;
+        if (itemOnServer.error() == Session::Offline || itemOnServer.error() == Session::Forgotten) return;
         auto newSynced = syncedEquipment();
-        // If the server has refused the item, the player no longer owns it.
-        if (latest.ok()) setItem(newSynced, kind, latest.as<int>());
+        if (itemOnServer.ok()) setItem(newSynced, kind, itemOnServer.as<int>());
         Prefs::WornInCommon = recordText(newSynced);
-        if (!isStored) {
+        if (!isStored) { // the player no longer owns the item, or has equipped another one on another device
             setItem(equippedAssets(), kind, itemOf(newSynced, kind));
             StorePlayerStats();
             onStatsLoaded();
         }
         sendEquipped();
     };
-    auto itemNode = ownStatsNode() / "a" / sentKind;
-    tryWrite(cloud().session, itemNode.path(), jsonOf(itemOf(synced, sentKind)),
-             jsonOf(itemOf(equippedAssets(), sentKind)), this, onReply);
+    auto itemNode = ownStatsNode() / "a" / pendingItemKind;
+    tryWrite(cloud().session, itemNode.path(), jsonOf(itemOf(lastSynced, pendingItemKind)),
+             jsonOf(itemOf(equippedAssets(), pendingItemKind)), this, onReply);
 }

@@ -52,8 +52,8 @@ private:
     Subscription statsRef, equippedRef, passRef, profileRef, connectionListener;
     SharedStats<SoloStats_Node> solo;
     SharedStats<ChallengeStats_Node> campaign;
-    std::string loadingFor; ///< id of the account whose record is being loaded
-    std::string sentKind;   ///< kind of the equipped item that is being sent; empty if there is none
+    std::string loadingFor;      ///< id of the account whose record is being loaded
+    std::string pendingItemKind; ///< kind of the equipped item that is being sent; empty if there is none
 };
 
 inline StatsSync& statsSync() { return *find<StatsSync>(); }

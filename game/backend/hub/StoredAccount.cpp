@@ -60,14 +60,14 @@ void StoredAccount::handleServerChange() {
     // Puts aside the preferences that are valid only for the old server, such as the player's friends.
     for (auto* row : serverPreferences()) savedValues[row->name] = textOf(row->value());
     store.setSecret("account@" + oldServer, recordText(savedValues));
-    keepOnlyOfflinePlay(); // deletes these preferences
+    keepOnlyOfflinePlay(); // deletes these preferences, except the results of offline play
     auto restoredValues = readRecordText<TextMap<std::string>>(store.getText("account@" + newServer));
     if (!restoredValues) return;
-    const auto statsFromOldServer = PlayerStats();
+    const auto offlineStats = PlayerStats();
     for (auto* row : serverPreferences())
         if (auto* value = restoredValues->find(row->name)) row->parseAndStore(*value);
     SetPlayerStats({}); // clears the cache, so that the restored statistics are read
-    mergeOfflinePlay(PlayerStats(), statsFromOldServer);
+    mergeOfflinePlay(PlayerStats(), offlineStats); // these results count on both servers
     StorePlayerStats();
 }
 

@@ -33,21 +33,22 @@ void updtateUse(std::function<bool(AuthUser&)> edit, SuccessAction success) {
 void updateUserInfo(const std::string& name, const std::string& imageUrl, const std::string& selectedCountry,
                     Reply<bool> done) {
     if (!hub().isUserLoggedIn()) return done(false);
-    const AuthUser seen = *PlayerIdentity::UserData();
-    auto wanted = seen;
-    wanted.name = name;
-    wanted.avatarId = imageUrl;
-    wanted.countryId = selectedCountry;
+    const AuthUser oldProfile = *PlayerIdentity::UserData();
+    auto newProfile = oldProfile;
+    newProfile.name = name;
+    newProfile.avatarId = imageUrl;
+    newProfile.countryId = selectedCountry;
     auto edit = [=](AuthUser& user) {
         for (auto field : {&AuthUser::name, &AuthUser::avatarId, &AuthUser::countryId}) {
-            if (wanted.*field == seen.*field) continue;
-            bool isChangedElsewhere = user.*field != seen.*field;
+            if (newProfile.*field == oldProfile.*field) continue;
+            bool isChangedElsewhere = user.*field != oldProfile.*field;
             if (isChangedElsewhere) return false;
-            user.*field = wanted.*field;
+            user.*field = newProfile.*field;
         }
         return true;
     };
-    // `StatsSync` stores the new profile on this device.
+    // Applies `edit` to the record on the server. `storedUser` is empty if this has failed. `StatsSync`
+    // stores the new profile on this device.
     updtateUse(edit, {&hub(), [done](std::string storedUser) { done(!storedUser.empty()); }});
 }
 

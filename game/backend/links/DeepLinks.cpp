@@ -9,6 +9,7 @@
 #include "backend/push/FriendMessages.h"
 #include "backend/push/PushMessages.h"
 #include "backend/push/roles.h"
+#include "match/roles.h"
 #include "platform/Device.h"
 #include "records/Room.h"
 #include "shared/Url.h"
@@ -25,7 +26,7 @@ constexpr double RetrySeconds = 5;
 bool isPlayingOnline() { return SceneManager::isAtOnlineMatch() && userPrefs().IsGameRunning; }
 
 /// Returns whether the current scene is one of the start, or the lesson of a new player.
-bool isBeforeFirstChoice() {
+bool isAtStartOrLesson() {
     auto& scene = SceneManager::GetCurrentSceneName();
     return scene == SceneManager::splashSceneName || scene == SceneManager::loginSceneName ||
            scene == SceneManager::TutorialSceneName;
@@ -42,15 +43,16 @@ bool isQuestionOpen() {
 // --- Opening links and messages
 
 void DeepLinks::open(const std::string& link) {
-    App::Enter in(app()); // needed because links are also opened between two frames
-    isOfflineToastDue = true;
+    App::Enter in(app());     // needed because links are also opened between two frames
+    isOfflineToastDue = true; // each link may show the toast once
     connectionListener.stop();
     pendingShortPath.clear();
-    auto prefix = addresses().dynamicLinkUrl + "/";
-    if (!link.starts_with(prefix)) return OnDynamicLink(link);
-    // Removes everything after "?" or "#", because other apps append parameters to the links that they pass
-    // on.
-    pendingShortPath = link.substr(prefix.size(), link.find_first_of("?#", prefix.size()) - prefix.size());
+    auto shortLinkPrefix = addresses().dynamicLinkUrl + "/";
+    bool isShortLink = link.starts_with(shortLinkPrefix);
+    if (!isShortLink) return OnDynamicLink(link);
+    // The server exchanges the short link's path for the long link. Other apps may have appended parameters.
+    auto pathStart = shortLinkPrefix.size(), pathEnd = link.find_first_of("?#", pathStart);
+    pendingShortPath = link.substr(pathStart, pathEnd - pathStart);
     if (pendingShortPath.empty()) return;
     connectionListener = cloud().session.whenConnected(this, [this] { requestLongLink(); });
 }
@@ -72,7 +74,7 @@ void DeepLinks::OnDynamicLink(const std::string& link) {
     auto opened = Invitation::read(link);
     if (!opened) return;
     invitation = opened;
-    sceneToLeave.reset();
+    busyScene.reset();
 }
 
 void DeepLinks::open(const PushMessage& message) {
@@ -91,14 +93,18 @@ void DeepLinks::removeMessages() {
 
 void DeepLinks::frame() {
     if (!hasPendingLink()) {
-        if (!sceneManager().isLeaving()) onHandled();
+        if (!sceneManager().isLeaving()) onHandled(); // only the first call has an effect
         return;
     }
-    int scene = app().scenes().count();
-    if (isPlayingOnline()) sceneToLeave = scene; // when the match ends, the same scene shows its result
+    int scene = app().scenes().count(); // identifies the current scene
+    if (isPlayingOnline()) {
+        busyScene = scene; // when the match ends, the same scene shows its result
+        // An open question would cover the board. It is asked again after the match.
+        if (question) question->destroy();
+    }
     auto* rooms = find<PrivateRooms>();
-    bool canLeave = rooms && !rooms->isJoining() && scene != sceneToLeave && !sceneManager().isLeaving() &&
-                    !isBeforeFirstChoice() && !isQuestionOpen();
+    bool canLeave = rooms && !rooms->isJoining() && scene != busyScene && !sceneManager().isLeaving() &&
+                    !isAtStartOrLesson() && !isQuestionOpen();
     if (!canLeave) return;
     if (cloud().session.isOffline() && std::exchange(isOfflineToastDue, false))
         queueToast("check_your_internet_and_try_again");
@@ -115,19 +121,20 @@ void DeepLinks::frame() {
 }
 
 void DeepLinks::joinLinkedRoom() {
-    // If the player returns to a running match instead, there is no answer. The link then waits until they
-    // have left the match.
-    sceneToLeave = app().scenes().count();
+    // The link isn't opened again in this scene before the server's answer. If the player returns to a
+    // running match instead, there is no answer, and the link waits until they have left the match.
+    busyScene = app().scenes().count();
     onHandled = {}; // home shows no popups in this visit, because the player is about to leave
     auto onAnswered = [this, joined = *invitation](bool isAnswered) {
-        sceneToLeave.reset();
-        // Without an answer, the next frame tries again. The player then keeps a seat that the server has
-        // given them after the time limit.
+        busyScene.reset();
+        // Without an answer, the next frame joins again. If the server has given the player a seat meanwhile,
+        // they keep it.
         if (isAnswered && invitation == joined) invitation.reset();
     };
     onDynamicLinkProcessing(*invitation, {this, onAnswered});
 }
 
+/// Called in each frame until the player is asked about the challenge, or the challenge is removed.
 void DeepLinks::openChallenge(const PushMessage& challenge) {
     // Reads the room first, to check that it has a free seat and to get its entry fee.
     if (!roomListener)
@@ -135,20 +142,24 @@ void DeepLinks::openChallenge(const PushMessage& challenge) {
     if (!challengedRoom) return;
     if (!challengedRoom->ok()) { // the server has refused the request, but the friend may still be waiting
         challengedRoom.reset();
-        return later("readRoomAgain", RetrySeconds, [this] { roomListener.stop(); });
+        auto readAgain = [this] { roomListener.stop(); }; // the next frame then starts a new listener
+        return later("readRoomAgain", RetrySeconds, readAgain);
     }
     auto room = challengedRoom->as<Room>();
     hasFreeSeat(challenge, room) ? offerChallenge(challenge, room->betId) : removeFirstChallenge();
 }
 
-/// Asks the player whether to accept a challenge. If the scene changes before the answer, asks again.
+/// Asks the player whether to accept a challenge. The question closes together with the scene. Without an
+/// answer, the challenge stays in `challenges`, so `frame` asks again in the next scene.
 void DeepLinks::offerChallenge(const PushMessage& challenge, int betId) {
     auto onAnswer = [this, challenge](int isAccepted) {
         if (!isAccepted) SendChallengeCancelFCM(challenge.sId, challenge.roomId);
         if (!challenges.empty()) removeFirstChallenge(); // empty if another account has signed in
     };
     auto* scene = app().scenes().root(); // automatic players have none
-    (scene ? *scene : *this).make<ChallengePopup>(challenge, betId).ShowPopup({this, onAnswer});
+    question = &(scene ? *scene : *this).make<ChallengePopup>(challenge, betId);
+    question->ShowPopup({this, onAnswer});
+    if (auto* match = find<MatchHud>()) match->handlePopup(*question); // pauses a match against the computer
 }
 
 void DeepLinks::removeFirstChallenge() {

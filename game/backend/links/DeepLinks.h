@@ -8,6 +8,8 @@
 
 #include <deque>
 
+class ChallengePopup;
+
 /// Leads the player to what they have opened outside the game. An invite link or the notification of a
 /// challenge leads to a friend's room, and news about a friend to the friends' page.
 ///
@@ -53,7 +55,8 @@ private:
     /// The room of the first challenge. Empty until the server has sent the room.
     std::optional<Snapshot> challengedRoom;
     Subscription roomListener;
-    std::optional<int> sceneToLeave; ///< number of a scene that the player must leave first: see `frame`
+    Ref<ChallengePopup> question; ///< asks whether to accept the first of `challenges`
+    std::optional<int> busyScene; ///< number of a scene in which no link is opened, such as that of a match
     /// True until the player knows that an opened link must wait for a connection.
     bool isOfflineToastDue = false;
     Reply<> onHandled;

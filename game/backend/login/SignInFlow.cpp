@@ -34,12 +34,13 @@ void SignInFlow::AuthCallback(bool isLoggedIn) {
     startTimeout();
     auto onSignedIn = [this](std::string record) {
         bool isComplete = accountSession().completeSignIn(record, AuthUser::SocialNetwork);
-        // If the server had refused the login, or the player had declined the account, the login would have
-        // been deleted.
+        // The social login is deleted if the server refuses it, or if the player declines the account. If it
+        // remains after a failure, the connection was lost.
         linking().wasInterrupted = !isComplete && facebook().isFbLoggedIn();
         if (linking().wasInterrupted) {
             isFailureShown = true;
-            if (timeout.isWanted()) queueToast("Done_when_online");
+            bool hasTimedOut = !timeout.isWanted(); // `report` has then already shown this toast
+            if (!hasTimedOut) queueToast("Done_when_online");
         }
         finish(isComplete ? Outcome::SignedIn : Outcome::Failed);
     };

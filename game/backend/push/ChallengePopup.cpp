@@ -11,12 +11,13 @@ ChallengePopup::ChallengePopup(const PushMessage& challenge, int betId)
 }
 
 void ChallengePopup::answer(int choice) {
-    bool isAccepted = choice != 0, isBalanceKnown = decodedStats();
+    bool isAccepted = choice != 0;
     if (!isAccepted) return CommonPopup::answer(choice);
-    // If the player has too few coins, the shop offers more.
-    if (isBalanceKnown && !requireFee(entryFee)) return;
-    joinRoom(challenge.roomId, challenge.privateRoomType(), betId, {this, [this, choice](bool isAnswered) {
-                                                                        if (isAnswered)
-                                                                            CommonPopup::answer(choice);
-                                                                    }});
+    // The balance is part of the statistics. If the player has too few coins, the shop offers more.
+    bool areStatsLoaded = decodedStats() != nullptr;
+    if (areStatsLoaded && !requireFee(entryFee)) return;
+    auto onReply = [this, choice](bool hasServerAnswered) {
+        if (hasServerAnswered) CommonPopup::answer(choice); // otherwise the player can try again
+    };
+    joinRoom(challenge.roomId, challenge.privateRoomType(), betId, {this, onReply});
 }

@@ -13,7 +13,7 @@ void installPush(App& app) {
     steps<BackendStart>().add(BackendStart::Push, [&messages, listen] {
         cloud().auth.onStateChanged.connect(&messages, [&messages] { // the account has changed
             messages.inbox.close();
-            deepLinks().removeMessages();
+            deepLinks().removeMessages(); // friends have sent them to the previous account
         });
         listen();
     });

@@ -55,9 +55,9 @@ void SocialSdk::login(std::vector<std::string> permissions, Reply<bool> done) {
     if (!isInitialized() || picker) return done(false);
     auto onPicked = [=, this](std::string id) {
         if (id.empty()) return done(false);
-        loginAs({newSecret(), id, permissions}, done);
+        loginAs({.token = newSecret(), .userId = id, .permissions = permissions}, done);
     };
-    // The picker belongs to the scene. It pauses the game's time, so it would block the next scene.
+    // The picker pauses the game's time. It belongs to the scene, so that it can't block the next one.
     auto* scene = app().scenes().root(); // null in a game without screens
     picker = &(scene ? *scene : *this).make<SocialPicker>(accounts, Reply<std::string>(this, onPicked));
 }

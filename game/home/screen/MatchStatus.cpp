@@ -36,12 +36,10 @@ void MatchStatus::handleStatus(const Snapshot& value) {
     if (match != Match::Running || !(isAtHome || isOwnMatch)) return;
 
     localStorage().setPsNodeData(recordText(*status));
-    // A match needs the catalogue of boards and strikers.
-    if (assetsManager().isLoaded())
-        mustReturn = true;
-    else
-        assetsManager().GetAssetStoreData(
-            ask<>(this, {Constants::LOGIN_TIMEOUT_DURATION}, [this] { mustReturn = true; }));
+    auto openMatch = [this] { mustReturn = true; }; // `frame` opens it when no scene is being loaded
+    // A match needs the catalogue of boards and strikers. After the time limit, it opens without them.
+    if (assetsManager().isLoaded()) return openMatch();
+    assetsManager().GetAssetStoreData(ask<>(this, {Constants::LOGIN_TIMEOUT_DURATION}, openMatch));
 }
 
 /// Returns to the match as soon as no other scene is being loaded. `StartUp` leaves its scene by itself.

@@ -91,8 +91,8 @@ void StartUp::getPsNodeData() {
         dataSnapshotValue = std::move(status);
         if (isDailyBonusDataFetchSuccess.has_value()) HandlePsNodeResponse();
     };
-    // If the game was closed during a match, the player expects to return to it. So the start then also waits
-    // for a slow connection.
+    // `askServer` gives up as soon as the game is offline, `ask` only after the time limit. If the game was
+    // closed during a match, the player expects to return to it, so the start waits for a slow connection.
     bool wasInMatch = !localStorage().getPsNodeData().empty();
     ::getPsNodeData(wasInMatch ? ask<Snapshot>(this, ServerTimeout, onStatus)
                                : askServer<Snapshot>(this, ServerTimeout, onStatus));
@@ -100,7 +100,8 @@ void StartUp::getPsNodeData() {
 
 /// Called when the match status (`dataSnapshotValue`) and the daily bonus are loaded.
 void StartUp::HandlePsNodeResponse() {
-    accountSession().resume(*isDailyBonusDataFetchSuccess); // starts features that need an account
+    bool isDailyBonusLoaded = *isDailyBonusDataFetchSuccess;
+    accountSession().resume(isDailyBonusLoaded); // starts features that need an account
     if (adBreaks().SessionStartTime == 0) adBreaks().SessionStartTime = app().utc();
 
     auto status = dataSnapshotValue->as<PlayerStatus>();
@@ -108,8 +109,8 @@ void StartUp::HandlePsNodeResponse() {
     case Match::Running:
         return InitAds([this, status] { rejoin(*status); });
     case Match::Ended:
-        localStorage().setPsNodeData(dataSnapshotValue->json()); // the home screen shows the result
-        return InitAds([this] { goTo(NextStep::Finish); });
+        localStorage().setPsNodeData(dataSnapshotValue->json());
+        return InitAds([this] { goTo(NextStep::Finish); }); // opens the home screen, which shows the result
     case Match::Stale:
         deletePsNode({}, status->matchId); // the id is empty or a placeholder
         [[fallthrough]];

@@ -1,5 +1,6 @@
 #include "levels/map/LevelUI.h"
 
+#include "backend/hub/StatsSync.h"
 #include "backend/social/FacebookHandler.h"
 #include "levels/catalogue/LevelManager.h"
 #include "levels/catalogue/LevelProgress.h"
@@ -69,7 +70,8 @@ void LevelUI::started() {
     auto* prompt = find<RatingPrompt>();
     bool hasJustWon = std::exchange(levelManager().CanShowReviewPopup, false);
     if (hasJustWon && prompt) prompt->ShowReviewPopup();
-    lastCoveredAt = app().time(); // `offerNextLevel` waits for a moment after this time
+    lastCoveredAt = app().time();  // `offerNextLevel` waits for a moment after this time
+    statsSync().getAllStatsOnce(); // the player may have won levels on another device
 }
 
 void LevelUI::frame() {

@@ -69,16 +69,16 @@ PowerUp::PowerUp(Node& hud, const char* name, GameManager& match) : Button(hud, 
         else
             OnClick_L_PowerUP();
     });
-    // A power aim is only active (`IsPowerUp`) for one shot. Offline, `spendActive` takes it from the
-    // player's stock, even if the time runs out before the shot.
+    // A power aim is only active (`IsPowerUp`) for one shot. Online, the player pays when they activate it.
+    // Offline, `spendActive` takes it from the stock, even if the time runs out before the shot.
     match.onTurnStart.connect(this, [this](int) {
-        // If the app was restarted or paused, the same turn can start again. Its power aim is already paid.
+        // After a restart or pause of the app, the same turn can start again. It keeps its paid power aim.
         IsPowerUp = chosenMatch().IsOnlineMode() && ownStriker() && Prefs::PowerAimTurn == onlineTurn();
         sentEventThisHit = false;
     });
     match.onShot.connect(this, [this] { spendActive(); });
     match.timer.onTimeUp.connect(this, [this] { spendActive(); });
-    match.board.onPocketed.connect(this, [this](auto&, auto&) { FireAnalytics(); }); // logs the success
+    match.board.onPocketed.connect(this, [this](auto&, auto&) { FireAnalytics(); });
 }
 
 void PowerUp::started() {
@@ -211,6 +211,7 @@ void PowerUp::activate() {
     interactable = false; // at once; otherwise a second tap in the same frame would be charged, too
 }
 
+/// Logs the first token that is pocketed with an active power aim.
 void PowerUp::FireAnalytics() {
     if (!IsPowerUp || sentEventThisHit) return;
     sentEventThisHit = true;

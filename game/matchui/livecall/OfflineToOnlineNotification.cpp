@@ -32,9 +32,11 @@ constexpr Message Messages[] = {{"want_to_join_me_for_a_casual_match", "YES", "ð
 
 void report(const char* event) { logEvent(event); }
 
-/// Returns an online match in a city whose entry fee the player can afford. Empty if there is no such city.
+/// Returns the online match that the card offers, in a city whose entry fee the player can afford. Empty if
+/// there is no such city.
 std::optional<ChosenMatch> affordableMatch() {
-    ChosenMatch match{.GameMode = chosenMatch().GameMode, .isMatchStartFromOfflineToOnlineNotify = true};
+    ChosenMatch match{.GameMode = chosenMatch().GameMode};
+    match.isMatchStartFromOfflineToOnlineNotify = true; // for analytics
     auto cities = BetRooms::cities(match);
     auto cityIndex = BetRooms::suggestedCity(cities);
     if (!cityIndex) return {};
@@ -62,7 +64,8 @@ bool OfflineToOnlineNotification::isPossible() {
     auto match = affordableMatch();
     bool isOpen = timers && match && timers->GameModeStarted(match->GameMode, match->GameVsType);
     // The player can return to a running match even if no new match is possible now.
-    return hasInternet() && Prefs::IsMultiplayerActive && !isBlocked && (isOpen || localStorage().runningMatch());
+    return hasInternet() && Prefs::IsMultiplayerActive && !isBlocked &&
+           (isOpen || localStorage().runningMatch());
 }
 
 OfflineToOnlineNotification::OfflineToOnlineNotification(const OfflineToOnlinePojo& offlineData)

@@ -206,7 +206,7 @@ void RealTimeMultiplayer::stateChanged(int newState) {
         if (isLeaving) break; // `LeaveBeforeStart` continues
         if (searchAgain)
             return later("lookAgain", 0, searchAgain); // not now, because it destroys this object
-        abortMatch(missingPlayerTerm());
+        abortMatch(hasJoined ? missingPlayerTerm() : CannotStartTerm);
         break;
     default:
         break;
@@ -245,7 +245,7 @@ void RealTimeMultiplayer::sendjoinRequest() {
                 joined[ownKey] = uid;
                 return true;
             },
-            [](bool, const Snapshot&) {});
+            [this](bool isWritten, const Snapshot&) { hasJoined |= isWritten; });
 }
 
 void RealTimeMultiplayer::waitForOpponent() {
@@ -300,8 +300,8 @@ void RealTimeMultiplayer::fetchUsers() {
 /// Shows the player whether the match is connected with its server.
 void RealTimeMultiplayer::connectionChanged(bool isUp) {
     cancelStuckWarnings();
-    // Before the first connection, `isUp` is false. Ignore this, because no connection was lost.
-    if (!isOnline && !isUp) return;
+    bool hasBeenOnline = isOnline.has_value();
+    if (!isUp && !hasBeenOnline) return;  // no connection was lost
     bool wasUp = isOnline.value_or(true); // true at the first connection, which isn't reported
     isOnline = userPrefs().DbOnline = isUp;
     bool isJoining = state < Running; // `Unknown` or `Waiting`
@@ -320,6 +320,8 @@ void RealTimeMultiplayer::connectionChanged(bool isUp) {
     else
         Check_Internet_Connection::NoInternet();
     if (isUp && state == Waiting) sendjoinRequest(); // the first request may be lost
+    bool hasUsers = localStorage().node_U.has_value();
+    if (isUp && !isJoining && !hasUsers) fetchUsers(); // the first answer may be lost
     onConnection(isUp);
 }
 
@@ -352,7 +354,10 @@ void RealTimeMultiplayer::LeaveBeforeStart(Reply<LeaveResult> done) {
     isLeaving = true;
     auto reply = ask<LeaveResult>(
         this, LeaveTimeout, [done](LeaveResult result) { done(result); },
-        [done] { done(LeaveResult::Failed); }); // the server hasn't answered in time
+        [this, done] { // the server hasn't answered in time
+            isLeaving = state != Running;
+            done(isLeaving ? LeaveResult::Failed : LeaveResult::Starts);
+        });
     (match->node / MatchNode::JOIN)
         .transaction(
             this,
@@ -427,13 +432,13 @@ void RealTimeMultiplayer::frame() {
     WinnerNode winner = *match->winner;
     match->winner.reset(); // the next frame must not handle it again
     int isPrivateMatch = match->status.isPrivateMatch;
-    bool isEliminated = getLive() >= ConstantsMp::HEARTS; // `getLive` returns the number of lost hearts
+    int lostHearts = getLive(); // always 0 in a match of two
+    bool isEliminated = lostHearts >= ConstantsMp::HEARTS;
     if (match->board) match->board->endMatch();
     clearMatchState();
     sideChannels.matchOver();
     if (!isEliminated) return onWinner(winner, isPrivateMatch);
-    // A player who lost all hearts in a match of four sees no result screen. The home screen tells them how
-    // the match ended.
+    // An eliminated player sees no result screen. The home screen tells them how the match ended.
     if (auto* results = find<AwayResults>()) {
         constexpr bool HasWon = false, CountsForTournaments = false;
         results->queue("ps_msg_out", "",

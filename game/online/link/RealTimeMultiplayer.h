@@ -31,6 +31,9 @@ public:
     DbSchema::Match::State state = Unknown;
     /// False if the player has returned to a match that was already running.
     bool isNewMatch = false;
+    /// True if the server has accepted that the local player joins. Otherwise, a match may have been
+    /// cancelled because of them.
+    bool hasJoined = false;
     /// Searches for new opponents after a player didn't join. If not set, the local player gets a message and
     /// returns to the home screen.
     std::function<void()> searchAgain;

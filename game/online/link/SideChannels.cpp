@@ -31,7 +31,7 @@ constexpr int FewEmojiVersion = 608, NoPaidEmojiVersion = 665, FirstNewEmoji = 1
 /// App versions up to `FewEmojiVersion` use lower indexes for the quick messages. This is the difference.
 constexpr int MessageIndexShift = TalkIndex::FirstMessage - FirstNewEmoji;
 
-/// The last gift that each player has sent, for "p1" to "p4".
+/// The last gift that each player has sent, for "p1" to "p4". Stored on the device.
 const Pref<std::string>* const lastGifts[] = {&Prefs::giftP1, &Prefs::giftP2, &Prefs::giftP3, &Prefs::giftP4};
 
 /// The older counters for the daily tasks, below `MatchNode::DAILY_TASK`.
@@ -76,6 +76,8 @@ void SideChannels::open(const DatabaseReference& node, const std::string& seatKe
         return; // already open: the listeners survive a lost connection
     matchNode = node;
     playerKey = seatKey;
+    knownOpponents.clear();
+    pottedTillNow = 0;
     restoreHistory();
     chatListener = (matchNode / MatchNode::CHAT).listen(this, [this](auto& all) {
         forEachText(all, [this](auto& seat, const std::string& text) { receiveChat(seat, text); });
@@ -97,16 +99,16 @@ void SideChannels::open(const DatabaseReference& node, const std::string& seatKe
 /// belongs to another match, clears it.
 void SideChannels::restoreHistory() {
     receivedMessages.clear();
-    knownOpponents.clear();
     isHistoryReceived = false;
-    msgCount = pottedTillNow = 0;
+    msgCount = 0;
     lastShown =
         readRecordText<TextMap<std::string>>(Prefs::LastChatData.get()).value_or(TextMap<std::string>());
     bool isOtherMatch = lastShown[MatchPathKey] != matchNode.path().text();
     if (isOtherMatch) {
         lastShown = {{MatchPathKey, matchNode.path().text()}};
+        Prefs::LastChatData = recordText(lastShown);
         for (auto* gift : lastGifts) *gift = "";
-        for (auto& key : {"i", "j", "k", "l"}) localStorage().set_Oppenent_UserId("", key);
+        for (auto& seat : {"i", "j", "k", "l"}) localStorage().set_Oppenent_UserId("", seat);
     }
     lastSentGift = lastGifts[entryOf(playerKey)]->get(); // the same gift again is sent with a mark
 }
@@ -198,24 +200,27 @@ void SideChannels::sendChatUpdates(int index) {
         bool isForOldApp = oldestAppVersion() <= FewEmojiVersion;
         if (isForOldApp) index -= MessageIndexShift; // old versions use lower indexes for the messages
     } else {
-        AddEmojiData(std::to_string(index));
+        AddEmojiData(std::to_string(index)); // an old counter, which the server ignores
         if (!isKnownToAll(index)) return;
     }
     unsentChat = std::to_string(index) + "-" + std::to_string(++msgCount) + "-" + playerKey;
-    // The server charges for the same emoji again only after it has received the first one.
+    // Each paid emoji must reach the server. Otherwise, its payment would cover the next one.
     bool isPaid = index >= TalkIndex::FirstPaid;
-    if (isPaid || !isSendingChat) sendUnsentChat();
+    // Without reception, only the last of many further taps is sent later. The other players would see only
+    // the last one, and the server refuses too many at once.
+    constexpr int MostUnanswered = 5;
+    if (isPaid || unansweredChats < MostUnanswered) sendUnsentChat();
 }
 
-/// Sends the latest emoji or quick message, and then waits for the answer. Without reception, only the last
-/// of many taps is sent later. The other players would see only the last one, and the server refuses too many
-/// at once.
+/// Sends the latest emoji or quick message if it wasn't sent yet.
 void SideChannels::sendUnsentChat() {
-    isSendingChat = !unsentChat.empty();
-    if (isSendingChat)
-        (matchNode / MatchNode::CHAT / playerKey).set(std::exchange(unsentChat, ""), {this, [this](bool) {
-                                                                                          sendUnsentChat();
-                                                                                      }});
+    if (unsentChat.empty()) return;
+    ++unansweredChats;
+    auto onAnswer = [this](bool) {
+        --unansweredChats;
+        sendUnsentChat();
+    };
+    (matchNode / MatchNode::CHAT / playerKey).set(std::exchange(unsentChat, ""), {this, onAnswer});
 }
 
 void SideChannels::receiveChat(const std::string& seatKey, const std::string& value) {
@@ -287,7 +292,7 @@ void SideChannels::sendGift(int receiver, const std::string& giftId, int64_t coi
                                                 Constants::SPEND_ON_ITEM::GIFT);
     };
     (matchNode / MatchNode::GIFTS / giver).set(lastSentGift, {this, onReply});
-    AddGiftData(receiver, giftId);
+    AddGiftData(receiver, giftId); // an old counter, which the server ignores
 }
 
 void SideChannels::receiveGift(const std::string& giver, const std::string& value) {

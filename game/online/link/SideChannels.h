@@ -103,8 +103,8 @@ private:
     std::set<std::string> receivedMessages;
     bool isHistoryReceived = false;
     int msgCount = 0;
-    std::string unsentChat;     ///< the latest emoji or quick message, until it is sent
-    bool isSendingChat = false; ///< true until the server has answered
+    std::string unsentChat;  ///< the latest emoji or quick message, until it is sent
+    int unansweredChats = 0; ///< number of emoji and quick messages that the server hasn't answered yet
     std::string lastSentGift;
     int64_t lastMessageTime = 0;
     int pottedTillNow = 0;

@@ -108,11 +108,11 @@ MatchMaking::MatchMaking(PreGameUI& screen) : screen(screen) {
     screen.onTimeOver = [this](int secondsAway) { handleTimeout(secondsAway); };
     screen.BackBtn.onClick = [this] { leaveSearch(); };
     screen.LoginBtn.onClick = [this] { offerSignIn(); };
-    // While the connection was lost, the server may have found a match and cancelled it, or ended the search.
+    // After each new connection: the server may have found a match and cancelled it, or ended the search.
     cloud().session.onWelcome.connect(this, [this](auto&) {
         if (!isWithFriend) restartSearch();
     });
-    // Two friends can only start a search together, in their room.
+    // After a long absence: the server has ended the search. Two friends can only start it in their room.
     cloud().session.onBackFromAbsence.connect(this, [this] {
         if (isWithFriend && search && !timeoutPopup) match_failed_send_user_back("Try_After_sometime");
     });
@@ -161,6 +161,8 @@ void MatchMaking::beginSearch() {
 void MatchMaking::startOrRejoin(bool isRestart) {
     beginSearch();
     getPsNodeData({search.get(), [this, isRestart](const Snapshot& value) {
+                       bool isInterrupted = value.error() == Session::Offline;
+                       if (isRestart && isInterrupted) return;     // the next connection restarts it again
                        if (!value.ok()) return handleReply(value); // shows the error
                        auto currentMatch = value.as<PlayerStatus>();
                        if (currentMatch && currentMatch->isRunning())
@@ -173,8 +175,10 @@ void MatchMaking::startOrRejoin(bool isRestart) {
 void MatchMaking::restartSearch() {
     if (!search || timeoutPopup) return; // the popup already asks whether to continue
     beginSearch();
-    showSearch();
-    screen.BackBtn.show(); // at once, because the player didn't just start this search
+    bool isCountdownOver = !screen.hasTimeLeft();
+    if (isCountdownOver) showSearch(); // with a new countdown
+    screen.secondsAway = 0;            // an earlier absence doesn't explain why a later match fails
+    screen.BackBtn.show();             // at once, because the player didn't just start this search
     // After a pause, the game needs a moment to notice that the connection is lost. The next connection then
     // restarts the search.
     constexpr double NoticeSeconds = 0.1;
@@ -217,7 +221,7 @@ void MatchMaking::startTeamUpMatchMaking(const UserInPs& partner) {
     screen.partnerUI.SetPlayer(partner);
     screen.sidesThere = 1; // the local player's side was already visible in the lobby
     screen.startTimer();
-    listenForCommandStatus();
+    listenForCommandStatus(); // the server is already searching
 }
 
 // --- The result of the search, which arrives in the player's status record
@@ -334,7 +338,8 @@ void MatchMaking::showOtherPlayers(const PlayerStatus& match) {
 
 /// Called when no match was found in time. `secondsAway` is how long the app was paused meanwhile, or 0.
 void MatchMaking::handleTimeout(int secondsAway) {
-    if (isDataFolderUnwritable()) return leaveSearch(); // the condition also shows a message
+    // A server inside the app needs this folder. If it isn't writable, the condition also shows a message.
+    if (isDataFolderUnwritable()) return leaveSearch();
     // The server stops the search while the player is away. After a short absence, search again without
     // asking.
     bool wasAwayShortly = secondsAway > 0 && secondsAway < MaxAwaySeconds;

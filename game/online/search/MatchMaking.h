@@ -40,10 +40,11 @@ private:
     /// `isRestart` is true if the game continues a search by itself. The server then doesn't take the player
     /// out of a room, search or match on another device.
     void startOrRejoin(bool isRestart);
-    /// Restarts the search and its countdown, because the server may have stopped the search.
+    /// Restarts the search, because the server may have stopped it.
     void restartSearch();
     void startMatch(bool isRestart);
     void handleReply(const Snapshot& reply);
+    /// Waits until the player's status record names a match.
     void listenForCommandStatus();
     void pSnodeListener(const Snapshot& value);
 

@@ -40,15 +40,13 @@ void MatchmakingHandler::started() {
 
 void MatchmakingHandler::searchAgain() {
     int secondsAway = screen->secondsAway;
+    // If the local player hasn't joined either, they may be the cause.
+    if (link->hasJoined) showToast(RealTimeMultiplayer::missingPlayerTerm());
     link->UserLeftGame();
     link->destroy();
     matchExit->destroy();
     matchMaking->destroy(); // before `screen`, which it uses
     screen->destroy();
-    // One of the players for this match hasn't joined in time. If this app was paused, the local player may
-    // be the cause. So the toast appears only if the app wasn't paused.
-    bool wasPaused = secondsAway > 0;
-    if (!wasPaused) showToast(RealTimeMultiplayer::missingPlayerTerm());
     if (searchPartner)
         startTeamUpMatchMaking(*searchPartner);
     else

@@ -18,7 +18,7 @@ namespace {
 /// Seconds that the player has to wait on the versus screen before the back button appears.
 constexpr double BackButtonDelay = 5;
 
-void setRollingSound(bool on) {
+void setRollingFacesSound(bool on) {
     auto* sound = find<Sound>();
     if (!sound) return;
     if (on)
@@ -143,13 +143,13 @@ void PreGameUI::handleTimeout(int secondsAway) {
 
 void PreGameUI::StopFindAnim() {
     for (auto* card : {&partnerUI, &opponentUI, &secondOpponentUI}) card->StopFindAnim();
-    setRollingSound(false);
+    setRollingFacesSound(false);
 }
 
 void PreGameUI::startRolling(MatchMakerPlayerUI& card) {
     card.StartFindAnim();
     stop("slowDown");
-    setRollingSound(true);
+    setRollingFacesSound(true);
 }
 
 void PreGameUI::rollOpponents() {
@@ -174,10 +174,10 @@ Routine PreGameUI::slowDownSound(double duration) {
             sound->SetAudio_Pitch(float(std::max(MinPitch, NormalPitch * remaining * remaining)));
         co_await nextFrame();
     }
-    setRollingSound(false);
+    setRollingFacesSound(false);
 }
 
-void PreGameUI::disabled() { setRollingSound(false); }
+void PreGameUI::disabled() { setRollingFacesSound(false); }
 
 /// Handles the device's back key. Always returns true, so that the screen below doesn't get the key.
 bool PreGameUI::back() {
@@ -186,7 +186,7 @@ bool PreGameUI::back() {
     else if (secondsLeft)
         showToast("Hold_on_for_X_second(s)_morer_PreGame",
                   {{"X_Time", std::to_string(int(std::ceil(secondsLeft)))}});
-    else if (!modal) // `modal` is set when all players have joined
+    else if (!haveAllJoined())
         showToast("Hold_Connecting_With_Opponent");
     return true;
 }

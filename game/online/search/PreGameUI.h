@@ -31,6 +31,7 @@ public:
     /// Starts the countdown, and the random faces that roll through the players' cards during the search. In
     /// a match of four, the search for a team partner is shown first.
     void startTimer();
+    bool hasTimeLeft() const { return secondsLeft > 0; }
     /// Stops the countdown, and hides the back button and the shop.
     void StopTimer();
     /// Stops the rolling faces because no player was found.
@@ -86,7 +87,8 @@ private:
     bool back() override;
     /// `modal` is set when all players have joined. From then on, neither this screen nor the board behind it
     /// gets touches.
-    bool takesTouches() const override { return !modal; }
+    bool takesTouches() const override { return !haveAllJoined(); }
+    bool haveAllJoined() const { return modal; }
     void frame() override;
     void disabled() override;
     void SetThisPlayer();

@@ -225,13 +225,19 @@ void MatchTalk::onPMReceived(const PrivateChat& message, bool isNew) {
 void MatchTalk::onGiftSelected(const Gift& gift, int receiver) {
     auto price = gift.price();
     if (!isConnected() || !requireFee(price)) return;
-    constexpr int GiftCount = 1;
-    auto onReply = [&gift, receiver, price](bool isPaid) {
+    // If the player chooses the same gift for the same receiver again because of a slow connection, they pay
+    // and send it only once.
+    auto& receivers = unpaidGifts[std::string(gift.id)];
+    bool isRepeated = !receivers.insert(receiver).second;
+    if (isRepeated) return;
+    auto onReply = [&gift, &receivers, receiver, price](bool isPaid) {
+        receivers.erase(receiver);
         auto* channels = find<SideChannels>();
         if (isPaid && channels) channels->sendGift(receiver, std::string(gift.id), price);
     };
-    // Despite its name, `onGiftsSent` only charges the player.
-    onGiftsSent(std::string(gift.id), GiftCount, {this, onReply});
+    // Despite its name, `onGiftsSent` only charges the player. It gets the number of all gifts of this kind
+    // that must be paid by now, and the server charges only for the unpaid ones.
+    onGiftsSent(std::string(gift.id), int(receivers.size()), {this, onReply});
 }
 
 /// Lets a gift fly from the giver's panel to the receiver's.

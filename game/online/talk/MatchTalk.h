@@ -3,6 +3,9 @@
 #include "match/GameManager.h"
 #include "platform/List.h"
 
+#include <map>
+#include <set>
+
 class ChatCallout;
 class ChatManager;
 class GiftPanel;
@@ -75,4 +78,6 @@ private:
     Ref<ChatManager> chatManager;
     Ref<PopupUi> twoBtnPopupCommon; ///< asks whether to switch the chat on
     bool isChatEnable;
+    /// The receivers of gifts whose payment the server hasn't answered yet, by the id of the gift.
+    std::map<std::string, std::set<int>> unpaidGifts;
 };

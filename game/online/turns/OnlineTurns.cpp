@@ -158,7 +158,8 @@ bool OnlineTurns::isResting() const {
 void OnlineTurns::startTimer() {
     auto* shooter = match.dragger(match.currentPlayerTurn());
     if (!shooter || match.isGameOver) return;
-    match.timer.resetTimer(match.currentPlayerTurn(), shooter->turnTime);
+    double secondsPerTurn = shooter->turnTime; // `resetTimer` subtracts the time since the turn's start
+    match.timer.resetTimer(match.currentPlayerTurn(), secondsPerTurn);
     // Right after a pause, this device's clock may be wrong, and may have ended the turn too early. If time
     // is left, restart the turn.
     bool isSkippedTooEarly = match.isTurnSkipped && match.timer.timeLeftToPlay > 0;
@@ -187,10 +188,11 @@ void OnlineTurns::paused(bool on) {
 
 void OnlineTurns::frame() {
     if (handover.canStartNextTurn(serverNow()) && isResting()) execute(handover.startNextTurn());
-    if (!match.timer.isTimerPaused) match.timer.timeLeftToPlay = turnEndsAt - app().realTime();
-    if (skipAt && app().realTime() >= *skipAt) {
+    double now = app().realTime(); // an advert stops `time`, but not the turn
+    if (!match.timer.isTimerPaused) match.timer.timeLeftToPlay = turnEndsAt - now;
+    if (skipAt && now >= *skipAt) {
         skipAt.reset();
-        execute(handover.turnTimedOut());
+        execute(handover.turnTimedOut()); // asks the server to skip the turn
     }
     auto* shooter = match.dragger(match.currentPlayerTurn());
     bool isStrikerReady = shooter && handover.turn() && !shooter->strikerAnim_running();

@@ -4,7 +4,7 @@ using namespace TurnAction;
 
 namespace {
 
-constexpr SetBoardTimeout NoBoardTimeout{0};
+constexpr SetBoardTimeout CancelBoardTimeout{0};
 
 /// Returns whether the previous turn ended without a shot, because its time ran out.
 bool followsTimeout(const TokensFinalPosition& record) { return record.timeRanOut == "1"; }
@@ -20,7 +20,7 @@ TurnActions TurnHandover::receiveBoard(const TokensFinalPosition& record) {
         // A device has asked the server to skip the turn. So there is no current turn until the server opens
         // the next one.
         currentTurn.reset();
-        return {StopTimer{}, NoBoardTimeout};
+        return {StopTimer{}, CancelBoardTimeout};
     }
     int latestCounter = nextTurn ? nextTurn->turnNumber : turnCounter;
     if (record.turnNumber < latestCounter) return {};
@@ -28,10 +28,10 @@ TurnActions TurnHandover::receiveBoard(const TokensFinalPosition& record) {
         // A server that was paused sends a new start time for the turn.
         auto& latestTurn = nextTurn ? nextTurn : currentTurn;
         if (latestTurn) latestTurn->startTime = record.startTime;
-        return appResumed();
+        return appResumed(); // sets the countdown again
     }
     nextTurn = record;
-    TurnActions actions{StopTimer{}, NoBoardTimeout}; // the last turn's board has arrived
+    TurnActions actions{StopTimer{}, CancelBoardTimeout}; // the last turn's board has arrived
     // After a timeout, there is no shot to wait for, so apply the record immediately.
     if (followsTimeout(record))
         for (auto& action : startNextTurn()) actions.push_back(std::move(action));

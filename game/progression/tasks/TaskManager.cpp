@@ -20,10 +20,10 @@ namespace {
 
 constexpr int Success = 200;
 
-/// `seenKey` returns the preference key for the tasks as the player last saw them, `newerKey` the key for
-/// their latest version.
+/// `seenKey` returns the preference key for the tasks as the player last saw them, `unseenKey` the key for
+/// their latest version. The latter exists only if there is progress that the player hasn't seen yet.
 std::string seenKey(const std::string& player) { return player + "_task"; }
-std::string newerKey(const std::string& player) { return player + "_task_updated"; }
+std::string unseenKey(const std::string& player) { return player + "_task_updated"; }
 
 std::optional<TasksPojo> storedTasks(const std::string& key) {
     return readRecordText<TasksPojo>(app().preferences().getText(key));
@@ -68,9 +68,8 @@ void TaskManager::changePlayer() {
     player = hub().getCurrentUserId();
     freshState.setExpiry(0); // the end of the last player's tasks no longer matters
     seen = storedTasks(seenKey(player));
-    // The second key exists only if there is progress that the player hasn't seen yet.
-    newest = storedTasks(newerKey(player));
-    if (!newest) newest = seen;
+    newest = storedTasks(unseenKey(player));
+    if (!newest) newest = seen; // there is no unseen progress
     onChanged();
     AssignTask();
 }
@@ -108,7 +107,7 @@ void TaskManager::UpdateData(TasksPojo newTasks) {
     if (isNewDay) {
         setSeen(); // new tasks have no progress that the screen could animate
     } else {
-        app().preferences().setText(newerKey(player), recordText(*newest));
+        app().preferences().setText(unseenKey(player), recordText(*newest)); // until the screen animates it
         announceFinished(*previous);
     }
     onChanged();
@@ -137,7 +136,7 @@ void TaskManager::setSeen() {
     if (!newest) return;
     seen = newest;
     app().preferences().setText(seenKey(player), recordText(*seen));
-    app().preferences().remove(newerKey(player));
+    app().preferences().remove(unseenKey(player));
 }
 
 int TaskManager::unfinishedTasks() const {

@@ -25,6 +25,7 @@ public:
     const TasksPojo* tasks() const;
     /// Returns the tasks as the player saw them last.
     const TasksPojo* seenTasks() const;
+    /// Stores the current tasks as seen, so that the screen doesn't animate their progress again.
     void setSeen();
     /// `unfinishedTasks` returns the number of unfinished tasks, `rewardsToCollect` the number of rewards
     /// that the player can collect.

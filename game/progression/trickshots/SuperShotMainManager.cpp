@@ -59,7 +59,7 @@ TrickVerdict verdictOf(const Snapshot& reply) {
 SuperShotMainManager::SuperShotMainManager() { provide(*this); }
 
 void SuperShotMainManager::started() {
-    // `getBumperShot` is the shop's pack of trick shots.
+    // "Bumper shots" are the trick shots that players buy in the shop.
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (product == getBumperShot().skuid) CheckAvailableBumperShot();
     });
@@ -153,10 +153,10 @@ void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& shot
         owned.hasFree = false;
     else
         --owned.bought;
-    IsSuperShotDataAvailable();
+    IsSuperShotDataAvailable(); // despite its name, notifies the listeners
     auto onReply = [this, showResult](const Snapshot& reply) {
         auto verdict = verdictOf(reply);
-        SetupShotConfigData();
+        SetupShotConfigData();                          // requests the next trick shot
         bool hasWonSpins = verdict.type.ends_with('s'); // "bs", "ds" or "ls", for the three wheels
         if (hasWonSpins) dailySpins().refetchState();
         // False if the screen of the trick shot has been closed.

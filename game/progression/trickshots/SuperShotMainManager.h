@@ -10,8 +10,8 @@
 
 class Snapshot;
 
-/// Manages the player's trick shots: a free one each day, and those that the player has bought. The server
-/// simulates each shot itself and pays the prize.
+/// Manages the player's trick shots: a free one each day ("super shot"), and those that the player has bought
+/// ("bumper shots"). The server simulates each shot itself and pays the prize.
 ///
 /// The game sends a shot when the player releases the striker, and stores it on the disk until the server
 /// answers. So players can't lose a shot by a lost connection, nor avoid a miss by closing the game.

@@ -67,7 +67,7 @@ SuperShotManager::SuperShotManager(GameManager& match)
         event->connect(this, [this] {
             if (stage != Step::Offer) return;
             // A player who already knows the offer, and has just bought shots, plays at once.
-            bool startsAtOnce = skipsOffer && trickShots().owned.bought > 0;
+            bool startsAtOnce = hasSeenPaidOffer && trickShots().owned.bought > 0;
             if (startsAtOnce && flow.acceptOffer())
                 showStep();
             else
@@ -111,8 +111,7 @@ void SuperShotManager::setUpBoard() {
 
 void SuperShotManager::showCircles() {
     isBumper = shot.type == ShotTypeEnum::BumperShot;
-    // The offer opens for each free shot, and again for the next paid one.
-    if (!isBumper) skipsOffer = false;
+    if (!isBumper) hasSeenPaidOffer = false; // shown again after each free shot
     hitCircle = -1;
     // Resets the circles' animation. They first open on top of each other, and then move apart.
     areOpen = false;
@@ -189,7 +188,7 @@ Routine SuperShotManager::showNewBoard() {
     areApart = true;
     co_await seconds(0.5);
     showPanel(true);
-    bool startsAtOnce = isBumper && skipsOffer && trickShots().owned.bought > 0;
+    bool startsAtOnce = isBumper && hasSeenPaidOffer && trickShots().owned.bought > 0;
     flow.boardReady(startsAtOnce); // without an offer, if the player starts at once
     showStep();
 }
@@ -252,7 +251,7 @@ void SuperShotManager::showOffer() {
     auto& shots = trickShots();
     offer.owned = isBumper ? shots.owned.bought : 0; // "bumper" shots are those that players buy
     bool canPlay = !isBumper || offer.owned > 0;
-    bool isFirst = !skipsOffer; // the player hasn't seen this kind of offer yet
+    bool isFirst = !hasSeenPaidOffer; // always true for a free shot
     auto pack = SuperShotMainManager::getBumperShot();
     auto price = purchases().getPrice(pack.skuid);
     hint.show(isFirst);
@@ -288,7 +287,7 @@ void SuperShotManager::frame() {
 }
 
 void SuperShotManager::allowShot() {
-    skipsOffer = isBumper; // the next bought shot needs no offer
+    hasSeenPaidOffer = isBumper; // the next bought shot needs no offer
     striker.IsSuperShotEnable = true;
     striker.strikerBaseMover.showSliderBaseMover();
 }
@@ -389,8 +388,8 @@ void SuperShotManager::buy() {
 /// The back key does the same as a visible Play, Collect or Next button. Otherwise, it hides the advert for
 /// paid shots, or leaves the screen.
 bool SuperShotManager::back() {
-    if (stage == Step::Offer && !skipsOffer) {
-        skipsOffer = isBumper; // the player has now seen the advert for paid shots
+    if (stage == Step::Offer && !hasSeenPaidOffer) {
+        hasSeenPaidOffer = isBumper;
         if (offer.playBtn.shown() && flow.acceptOffer())
             showStep();
         else

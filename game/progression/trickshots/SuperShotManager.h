@@ -130,7 +130,8 @@ private:
     /// after midnight.
     SuperShotData shot;
     TrickLayout layout;
-    /// True if the next paid shot starts without the offer screen, because the player has already seen it.
-    bool skipsOffer = false;
+    /// True if the player has seen the offer of paid shots since the last free shot. The next paid shot then
+    /// starts without it.
+    bool hasSeenPaidOffer = false;
     SecondHand secondHand;
 };

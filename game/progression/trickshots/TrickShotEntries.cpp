@@ -10,11 +10,11 @@
 
 TrickShotEntries::TrickShotEntries(HomeScreen& home)
     : home(home), icon(home.addIcon("superShotIcon", "rewards/trickshot.png", "super_shot")),
-      reward(find<FreeRewards>() ? &find<FreeRewards>()->superShotButton : nullptr) {
+      rewardButton(find<FreeRewards>() ? &find<FreeRewards>()->superShotButton : nullptr) {
     icon.onClick = [this] { open(); };
-    if (reward) { // the button on the rewards page
-        reward->onClick = [this] { open(); };
-        reward->notify.onClick = [this] { // schedules a reminder for the next free shot
+    if (rewardButton) {
+        rewardButton->onClick = [this] { open(); };
+        rewardButton->notify.onClick = [this] { // schedules a reminder for the next free shot
             RewardReminders::SendLocalNotificationSuperShot(trickShots().RemainingTime_ForSuperShot(),
                                                             {this, [this] { refresh(); }});
         };
@@ -29,25 +29,25 @@ void TrickShotEntries::frame() {
 
 void TrickShotEntries::refresh() {
     auto& shots = trickShots();
-    bool isFree = shots.hasFreeShot(), canPlay = isFree || shots.owned.bought > 0;
+    bool isFree = shots.hasFreeShot(), hasShot = isFree || shots.owned.bought > 0;
     auto timeLeft = shots.RemainingTime_ForSuperShot();
     icon.show(Prefs::IsSuperShotActive);
-    icon.glint = canPlay;
+    icon.glint = hasShot;
     constexpr int BadgeWithoutNumber = -1;
     icon.count = isFree ? BadgeWithoutNumber : shots.owned.bought;
-    icon.note.show(!canPlay && timeLeft > 0);
+    icon.note.show(!hasShot && timeLeft > 0);
     icon.note = timeLeftText(timeLeft, TimeForms::Largest);
 
     // `IsSuperShotNotifyMe` is the id of the scheduled reminder for a free shot, or 0.
     if (isFree && Prefs::IsSuperShotNotifyMe != 0) RewardReminders::cancel(Prefs::IsSuperShotNotifyMe);
-    if (!reward) return;
-    reward->show(Prefs::IsSuperShotActive);
-    reward->count = icon.count.get();
-    if (canPlay)
-        reward->offerFree();
+    if (!rewardButton) return;
+    rewardButton->show(Prefs::IsSuperShotActive);
+    rewardButton->count = icon.count.get();
+    if (hasShot)
+        rewardButton->offerFree(); // bought shots have already been paid
     else
-        reward->showTimeLeft(timeLeft, TimeForms::Largest);
-    reward->notify.show(!canPlay && timeLeft > 0 && Prefs::IsSuperShotNotifyMe == 0);
+        rewardButton->showTimeLeft(timeLeft, TimeForms::Largest);
+    rewardButton->notify.show(!hasShot && timeLeft > 0 && Prefs::IsSuperShotNotifyMe == 0);
 }
 
 void TrickShotEntries::open() {

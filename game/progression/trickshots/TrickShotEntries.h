@@ -15,6 +15,6 @@ private:
 
     HomeScreen& home;
     HomeEntry& icon;
-    FreeReward* reward;
+    FreeReward* rewardButton; ///< the entry on the rewards page; null if there is no such page
     SecondHand secondHand;
 };

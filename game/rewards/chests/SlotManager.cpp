@@ -9,7 +9,9 @@
 
 namespace {
 
-constexpr double FlightTime = 1, ReopenDelay = 0.6;
+constexpr double FlightTime = 1;
+/// Seconds for which the player sees the page before a pending chest opens again.
+constexpr double ReopenDelay = 0.6;
 
 } // namespace
 
@@ -21,7 +23,7 @@ SlotManager::SlotManager(Node& pages) : HomePage(pages, "SlotManager", TabNumber
     }
     chestSlots().callback_OnSlotDataFetch.connect(this, [this] {
         Update_Slots();
-        // The server may have opened the chest after the time limit.
+        // The server may have opened a chest after the request had timed out. Its cards are shown now.
         later("OpenInHand", ReopenDelay, [this] { reopenPendingChest(); });
     });
 }
@@ -134,10 +136,12 @@ void SlotManager::OpenChestRewardPanel(const ChestSlots::PendingChest& chest) {
 /// Opens the stored chest again if the player hasn't seen all its cards, for example because the app ended.
 void SlotManager::reopenPendingChest() {
     auto chest = ChestSlots::pendingChest();
-    if (!chest || !isPageOpen || opened >= 0 || cloud().session.isOffline()) return;
+    bool isOpening = opened >= 0;
+    if (!chest || !isPageOpen || isOpening || cloud().session.isOffline()) return;
+    // The chest stays in its slot until the server confirms that it is open. Until then, tries it only once.
     auto* inSlot = chestSlots().chestIn(chest->slot);
-    bool isStillClosed = inSlot && inSlot->number == chest->number;
-    // If the server doesn't answer, the chest isn't shown again at each visit.
-    if (isStillClosed && std::exchange(hasReopenedChest, true)) return;
+    bool isUnconfirmed = inSlot && inSlot->number == chest->number;
+    if (isUnconfirmed && hasReopenedChest) return;
+    if (isUnconfirmed) hasReopenedChest = true;
     OpenChestRewardPanel(*chest);
 }

@@ -32,9 +32,10 @@ void LockedDeals::started() {
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (sells(product)) GetLockedDealsData();
     });
+    // Loads the deals again if the server no longer sells one of them as shown.
     purchases().onOutdated.connect(this, [this](const std::string& product) {
         if (!sells(product)) return;
-        forget(); // closes the popup, so that it doesn't show a changed deal as granted
+        forget(); // also closes the popup, which would show a changed deal as granted
         GetLockedDealsData();
     });
 }

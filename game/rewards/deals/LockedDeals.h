@@ -31,7 +31,7 @@ public:
     void GetLockedDealsData();
     /// Claims a free deal, or reports a watched video for a deal that requires videos.
     void ClaimLockedDeals(int deal);
-    /// Deletes the deals, so that those of another account can be loaded.
+    /// Deletes the deals on this device, for example when the account changes. Their popup then closes.
     void forget();
 
 private:

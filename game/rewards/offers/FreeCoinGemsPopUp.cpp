@@ -118,20 +118,25 @@ void FreeCoinGemsPopUp::Series::claim(bool inGems, Ref<Series> series) {
                 inGems ? Constants::CURRENCY_NAME::GEMS : Constants::CURRENCY_NAME::COINS,
                 result->rewardAmont, Constants::PLACEMENT_CURRENCY::REWARDTIMELINE_POPUP,
                 Constants::SOURCE_CURRENCY::ADS);
-        if (!series) return;
+        if (!series) return; // the popup was closed
         if (isPaid) playClip(inGems ? Clip::GemCollect : Clip::CoinCollect);
-        // Logs that the popup offers the next video.
-        if (videosLeft(inGems)) return Videos[0].log(Constants::REWARDED_AVAILABLE);
-        // Seconds for which the last reward stays visible.
-        constexpr double RewardShowTime = 1.45;
-        series->later("Leave", RewardShowTime, [series] {
-            if (isOnOffer()) return series->hide(); // the other currency still has videos
-            static_cast<FreeCoinGemsPopUp&>(*series->parent()).HideAnim();
-        });
+        series->offerNextOrClose(); // another device may have claimed the last reward
     };
     // "type" is 0 for coins and 1 for gems.
     claimReward(
         PopupVideo,
         {{"type", int(inGems)}, {"v", CommonUtill::GetVersionCode()}, {"z", TimeZones::getTimeZone()}},
         onReply);
+}
+
+/// Logs that the next video is offered. After the last one, hides this currency's videos, or closes the popup
+/// if the other currency has none left, either.
+void FreeCoinGemsPopUp::Series::offerNextOrClose() {
+    if (videosLeft(inGems)) return Videos[0].log(Constants::REWARDED_AVAILABLE);
+    constexpr double RewardShowTime = 1.45; // seconds for which the last reward stays visible
+    later("Leave", RewardShowTime, [this] {
+        bool hasOtherVideos = isOnOffer();
+        if (hasOtherVideos) return hide();
+        static_cast<FreeCoinGemsPopUp&>(*parent()).HideAnim();
+    });
 }

@@ -33,6 +33,7 @@ public:
     private:
         void watch();
         static void claim(bool inGems, Ref<Series> series);
+        void offerNextOrClose();
         void UpdateCoinsAndGems();
 
         const bool inGems;

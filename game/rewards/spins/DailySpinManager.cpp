@@ -124,8 +124,9 @@ void DailySpinManager::claimSpin(const char* function, Json&& arguments,
 void DailySpinManager::claimDailyWheelBonus(Reply<int, int> done) {
     auto updateStats = [this](auto& reply) {
         dailySpinStats->isDailySpinAlreadyClaimed = reply.value("isDailyClaimed", true);
-        // Offline, `dailyEnds` may be the end of an earlier day. The next spin then follows a day later.
-        if (auto& ends = dailySpinStats->dailyEnds; ends <= serverNow()) ends = serverNow() + Span::Day;
+        // If the server is slow, `reply` is empty, and the known state may be from an earlier day.
+        bool isFromEarlierDay = dailySpinStats->dailyEnds <= serverNow();
+        if (isFromEarlierDay) dailySpinStats->dailyEnds = serverNow() + Span::Day; // an estimate
         ++dailySpinStats->dailySpinIndex;
         RewardReminders::cancel(Prefs::IsDailyNotifyMe);
     };

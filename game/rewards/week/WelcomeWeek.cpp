@@ -61,11 +61,10 @@ void WelcomeWeek::applyReply(const Snapshot& reply) {
     if (Is7DaysHomeBtnActive) {
         Prefs::SevenDayRewardData = reply.json();
         SevenDaysRewardClassData = std::move(*result);
-        DayNumber = GetDayNumber(serverValue("cday")); // the current day, "d1" to "d7"
-        SevenDayRewardNotification();
+        DayNumber = GetDayNumber(valueInReply("cday")); // the current day, "d1" to "d7"
+        SevenDayRewardNotification();                   // schedules reminders for the next days
         if (SevenDaysRewardClassData.code == GivenNow && DayNumber > 0) {
-            // The player has just got this gift, so it is still unopened. But an account on another server
-            // may have left the mark of an opened gift on this device.
+            // The gift is new, but an account on another server may have opened its own on this device.
             setOpened(DayNumber, false);
             auto number = std::to_string(DayNumber);
             logEvent("WR_Claim", {{"D" + number + "_claim", "Welcome reward claimed on day " + number}});
@@ -88,10 +87,10 @@ void WelcomeWeek::RewardDayClaimDefault() {
     DayNumber = 0;
     Is7DaysHomeBtnActive = false;
     freshState.setExpiry(0);
-    CanShow7DaysRewardPopup(false); // despite its name, notifies the listeners
+    CanShow7DaysRewardPopup(/*isWeekRunning=*/false); // despite its name, notifies the listeners
 }
 
-std::string WelcomeWeek::serverValue(const std::string& key) const {
+std::string WelcomeWeek::valueInReply(const std::string& key) const {
     auto* found = SevenDaysRewardClassData.data.find(key);
     return found ? *found : "";
 }
@@ -102,12 +101,12 @@ int WelcomeWeek::GetDayNumber(const std::string& day) {
     return isDay ? day[1] - '0' : NoDay;
 }
 
-int WelcomeWeek::assetOf(int day) const { return std::atoi(serverValue("d" + std::to_string(day)).c_str()); }
+int WelcomeWeek::assetOf(int day) const { return std::atoi(valueInReply("d" + std::to_string(day)).c_str()); }
 
 /// Returns the state of a day's gift. The server sends the gift's id for each day, and the state for each id.
 WelcomeWeek::Gift WelcomeWeek::giftOf(int day) const {
     auto assetId = std::to_string(assetOf(day));
-    int state = std::atoi(serverValue(assetId).c_str());
+    int state = std::atoi(valueInReply(assetId).c_str());
     return Gift(std::clamp(state, int(Gift::ToCome), int(Gift::Given)));
 }
 

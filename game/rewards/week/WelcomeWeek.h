@@ -51,7 +51,8 @@ private:
     void SevenDayRewardNotification();
     static void cancelReminders();
     static void setOpened(int day, bool isOpened);
-    std::string serverValue(const std::string& key) const;
+    /// Returns a value from the server's last reply, or "" if it has none with this key.
+    std::string valueInReply(const std::string& key) const;
     static int GetDayNumber(const std::string& day);
 
     FreshState freshState{*this, [this] { GetSevenDaysRewardCloudData(); }};

@@ -37,7 +37,7 @@ void installWeek(App& app) {
     homeBuild().add(HomeBuild::SevenDays,
                     [](HomeScreen& home) { home.lifetimeOwner().make<WeekIcon>(home); });
     // Greets the player with the popup if there is a gift to open. The gifts are collectable items, so the
-    // popup needs the item catalogue.
+    // popup needs the item catalogue. The home screen opens the first popup when all are queued.
     startPopups().add(StartPopup::SevenDays, [&](HomeScreen&) {
         constexpr bool IsGreeting = true, ShowIfQueueEmpty = false;
         if (week.Is7DaysRewardAvailable() && assetsManager().isLoaded())

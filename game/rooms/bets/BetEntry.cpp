@@ -11,7 +11,6 @@
 bool BetEntry::startMatch(const BetRoom& bet) {
     if (sceneManager().isLeaving()) return false;
     // A player who is still in a match returns to that match instead of starting another one.
-    // `getPsNodeData` returns the stored record of this match.
     if (auto runningMatch = localStorage().runningMatch()) {
         ReConnectToOldGame(*runningMatch);
         return sceneManager().isLeaving(); // true if the match's scene is opening

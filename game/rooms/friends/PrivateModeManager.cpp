@@ -109,11 +109,14 @@ void PrivateModeManager::Join(const std::string& roomId, Loading*, Reply<int> on
                               int privateRoomType, std::optional<int> betId, Reply<bool> onAnswered) {
     if (isJoining()) return onAnswered(false);
     auto address = parseRoomId(roomId, privateRoomType);
+    if (!address) {
+        showToast("Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
+        return onAnswered(true); // the player knows why they can't join
+    }
     bool isSignedIn = !hub().getCurrentUserId().empty();
-    if (!address || !isSignedIn) {
-        showToast(address ? "check_your_internet_and_try_again"
-                          : "Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
-        return onAnswered(!address);
+    if (!isSignedIn) {
+        showToast("check_your_internet_and_try_again");
+        return onAnswered(false);
     }
     // The lobby sets `hasVisitor` if a friend enters the player's own room meanwhile. Then no error message
     // appears if this room isn't found.
@@ -203,11 +206,10 @@ void PrivateModeManager::reserveSlot(const RoomAddress& address, Edit edit, OnRo
             onRoom(Snapshot::failure(Session::Offline));
         });
     auto onReply = [this, address, finish](const Snapshot& room) {
-        bool isTooLate = !finish.isWanted(); // the time limit of `ask` is over
+        bool isUnwanted = !finish.isWanted(); // too late, or the player has returned to a running match
         // The player may have entered the same room with another request meanwhile.
         bool hasTriedAgain = joiningRoom == address.roomNumber || isInRoom(address.roomNumber);
-        // The server has reserved a slot that the player no longer wants.
-        if (isTooLate && !hasTriedAgain) leave(address);
+        if (isUnwanted && !hasTriedAgain) leave(address); // gives up the slot, if there is one
         finish(room);
     };
     // If the player is still in a match, the game returns to the match and doesn't open the room.

@@ -45,11 +45,11 @@ void HandleGameModeCard::GoldModeBtn_OnClick(bool acceptsFee) {
     if (!home.checkAppVersion()) return;
     if (!Prefs::IsMultiplayerActive) return showToast("Coming_Soon!");
     FireAnalytics("LiveMatch_G");
-    // If the player can't enter now, a popup shows the opening hours or the recommended level.
-    if (!statsSync().areStatsLoaded() || !room.hours().isOpen) return ShowGoldModePopup();
+    // `ShowGoldModePopup` shows the opening hours, or a recommended level if no statistics are loaded.
+    bool canEnter = statsSync().areStatsLoaded() && room.hours().isOpen;
+    if (!canEnter) return ShowGoldModePopup();
     if (!home.checkLogin()) return;
-    if (auto runningMatch = localStorage().runningMatch())
-        return ReConnectToOldGame(*runningMatch);
+    if (auto runningMatch = localStorage().runningMatch()) return ReConnectToOldGame(*runningMatch);
     // Repeats the click when the server's time is known, because the opening hours depend on that time.
     if (!find<ServerTimeSyncerOnHome>()->isTimeOffsetAvailable()) return GoldModeBtn_OnReClick(acceptsFee);
     if (acceptsFee && room.HaveSufficientCoins()) {
@@ -57,7 +57,7 @@ void HandleGameModeCard::GoldModeBtn_OnClick(bool acceptsFee) {
             {.GameType = GameTypeEnum::GOLD, .Selected_BetID = room.bet.id, .Fee = room.bet.fee});
         return;
     }
-    // The popup asks whether to pay the fee, or shows how many coins are missing.
+    // `GoldModePopup` asks whether to pay the fee, or shows how many coins are missing.
     if (!room.HaveSufficientCoins()) showToast("Not_enough_coins_FirebaseHelper");
     homePopupQueue().ShowOverlayPopup(
         {HomePopupType::GoldModePopup, [this](Object& scene) { return ShowGoldPopup(scene); }});
@@ -66,7 +66,7 @@ void HandleGameModeCard::GoldModeBtn_OnClick(bool acceptsFee) {
 /// Waits until the server's time is known, and then repeats the click on the gold room. The opening hours
 /// depend on that time.
 void HandleGameModeCard::GoldModeBtn_OnReClick(bool acceptsFee) {
-    // While the player waits, an overlay covers the screen. Without a connection, they don't have to wait.
+    // The answer is false after 15 seconds, or at once if the game is offline.
     auto onTimeKnown =
         askServer<bool>(this, {.seconds = 15, .overlay = true}, [this, acceptsFee](bool isTimeKnown) {
             if (!isTimeKnown) return showToast("check_your_internet_and_try_again");

@@ -2,6 +2,7 @@
 
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/MatchRecord.h"
+#include "backend/hub/OwnPresence.h"
 #include "backend/hub/RoomRecords.h"
 #include "backend/hub/UserRecords.h"
 #include "backend/links/InviteLinks.h"
@@ -14,6 +15,7 @@
 #include "rooms/friends/Challenge.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "rooms/lobby/roles.h"
+#include "rules/ConstantsMp.h"
 #include "rules/Seats.h"
 #include "shared/CommonUtill.h"
 #include "shared/Formatter.h"
@@ -113,7 +115,7 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& newRoom) 
     if (!newRoom) return handleRoomClosed();
     room = *newRoom;
     int slot = room.slotOf(hub().getCurrentUserId());
-    if (slot < 0) return rejoin();
+    if (slot < 0) return rejoin(); // the server has given up the slot, because the player was away
 
     stop("rejoin");  // the player has a slot
     LeaveBtn.hide(); // `LeaveBtn` replaces `BackBtn` when the creator has left
@@ -123,7 +125,7 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& newRoom) 
     // A match of two can't start if the friend's version of the app is too old.
     int joinerVersion = room.versions[1]; // 0 if not known
     isOpponetWrong = roomKind == Room::Duel && joinerVersion > 0 && joinerVersion < OldestVersion;
-    showMembers();
+    showMembers(); // also sets `joinerName`
     bool wasComplete = isOpponetJoined;
     isOpponetJoined = room.isComplete(roomKind);
     if (chosenMatch().Creator && isOpponetJoined && !wasComplete) { // the player waits for no further friend
@@ -220,6 +222,7 @@ void PrivateRoomConnecter::handleRoomClosed() {
         return leaveWithMessage("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
     BackBtn.hide();
     LeaveBtn.show();
+    ownPresence().Current_Presence(ConstantsMp::PRESENCE_AT_HOME); // so that friends can challenge the player
     showMessage();
 }
 
@@ -236,8 +239,8 @@ Routine PrivateRoomConnecter::tryToRejoin() {
     else
         rooms.Join(roomNumber, NoIndicator, /*onMissingCoins=*/{}, roomKind, chosenMatch().Selected_BetID);
     co_await until([&rooms] { return !rooms.isJoining(); });
-    // If the player has got a slot, the lobby opens again.
-    if (!sceneManager().isLeaving()) leaveWithMessage("Try_After_sometime");
+    bool hasSlot = sceneManager().isLeaving(); // a player with a slot enters the lobby again
+    if (!hasSlot) leaveWithMessage("Try_After_sometime");
 }
 
 void PrivateRoomConnecter::LeaveRoom() {

@@ -24,7 +24,7 @@
 
 GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome ended)
     : ResultScreen("GameOverMultiplayer"), outcome(std::move(ended)),
-      gifts(*this, outcome, match.board.city >= 0),
+      gifts(*this, outcome, /*isInCity=*/match.board.city >= 0),
       steps(ResultShow::schedule(outcome.hasWon, chosenMatch().HasFourSeats(), outcome.isPrivate,
                                  !outcome.chest.empty())) {
     userPrefs().IsGameRunning = false;
@@ -33,8 +33,7 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
     match.reports.reportOnlineEnd(outcome.hasWon, outcome.winAmount);
     removeRoomData();
     // A match between friends doesn't change the leaderboards.
-    bool isBetweenFriends = outcome.isPrivate && !outcome.isOfPair;
-    if (auto* boards = find<LeaderBoards>(); boards && !isBetweenFriends) boards->expire();
+    if (auto* boards = find<LeaderBoards>(); boards && !outcome.isBetweenFriends()) boards->expire();
     // Matches in private rooms don't count for tournaments, because friends could let each other win.
     bool countsForTournaments = chosenMatch().IsGame1VS1() && !outcome.isPrivate;
     markResultSeen(localStorage().getLastGameId(), outcome.hasWon, countsForTournaments);

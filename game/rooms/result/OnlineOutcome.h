@@ -29,6 +29,7 @@ struct OnlineOutcome {
     /// True if the local player and a friend searched for two opponents as a pair. Such a match brings gifts,
     /// although `isPrivate` is true, too.
     bool isOfPair = false;
+    bool isBetweenFriends() const { return isPrivate && !isOfPair; }
 
     int winAmount = 0; ///< coins for each winner; 0 if they have reached the limit for a day
     int winXP = 0;     ///< experience from the win, for the local player; in a match of two, for the winner

@@ -24,8 +24,8 @@ Routine PlayerGains::Collect() {
     co_await seconds(soundTime);
     if (auto* sounds = find<GameAudioHolder>()) sounds->CoinCollect();
     co_await seconds(firstArrivalTime - soundTime);
-    for (double startTime = app().time(); countedPart < 1;) {
-        countedPart = std::min(1.0, (app().time() - startTime) / CountSeconds);
+    for (double startTime = app().time(); countedCoinShare < 1;) {
+        countedCoinShare = std::min(1.0, (app().time() - startTime) / CountSeconds);
         setStatsInfo();
         co_await nextFrame();
     }
@@ -45,11 +45,11 @@ Routine PlayerGains::fillXpBar() {
     // The level is 0 if the progress before the match isn't known.
     if (auto& before = outcome.progressBefore; before.level) {
         int firstXp = progress.level > before.level ? 0 : before.xp;
-        missingXp = std::max(0, progress.xp - firstXp);
+        xpToFill = std::max(0, progress.xp - firstXp);
     }
     setStatsInfo();
-    while (missingXp > 0) {
-        --missingXp;
+    while (xpToFill > 0) {
+        --xpToFill;
         setStatsInfo();
         co_await seconds(PointSeconds);
     }
@@ -60,9 +60,9 @@ void PlayerGains::finish() {
     stop("Grow");
     coinsFly = false;
     experienceFlies = false;
-    countedPart = 1;
+    countedCoinShare = 1;
     isExperienceAdded = true;
-    missingXp = 0;
+    xpToFill = 0;
     setStatsInfo();
 }
 
@@ -78,13 +78,13 @@ Progress PlayerGains::newProgress() const {
 void PlayerGains::setStatsInfo() {
     auto& account = onlineStats();
     int64_t won = outcome.hasWon ? outcome.winAmount : 0;
-    auto uncountedCoins = int64_t(double(won) * (1 - countedPart)); // the animation still has to add them
+    auto uncountedCoins = int64_t(double(won) * (1 - countedCoinShare)); // the animation still adds them
     coins = Formatter::AbbreviateNumber(std::max<int64_t>(0, account.totalCoins - uncountedCoins));
     gems = Formatter::AbbreviateNumber(std::max(0ll, account.totalGems));
 
     bool hasOldProgress = outcome.progressBefore.level != 0; // shown until the experience is counted
     auto shownProgress = isExperienceAdded || !hasOldProgress ? newProgress() : outcome.progressBefore;
     xp = XpBar(shownProgress.level, shownProgress.xp).text;
-    xpProgress = XpBar(shownProgress.level, shownProgress.xp - missingXp).filled;
+    xpProgress = XpBar(shownProgress.level, shownProgress.xp - xpToFill).filled; // grows step by step
     level = shownProgress.level;
 }

@@ -34,7 +34,7 @@ private:
 
     const OnlineOutcome& outcome;
     /// The part of the won coins that is already counted, 0 to 1.
-    double countedPart = 0;
+    double countedCoinShare = 0;
     bool isExperienceAdded = false;
-    int missingXp = 0; ///< experience that the bar doesn't show yet
+    int xpToFill = 0; ///< experience that the bar doesn't show yet. The text shows it at once.
 };

@@ -12,7 +12,7 @@ ResultGifts::ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCi
     : Node(result, "gifts"), outcome(outcome), matchId(localStorage().getLastGameId()) {
     saved.hide();
     // Selects the winner's or the loser's card for the gifts. A match in a private room brings none.
-    isForWinner = outcome.hasWon && (!outcome.isPrivate || outcome.isOfPair);
+    isForWinner = outcome.hasWon && !outcome.isBetweenFriends();
     auto* chests = find<WonChests>();
     // Explains to the winner that there is no chest because all slots are full. Only public matches, which
     // are named after cities, bring chests. A win that brings no experience points brings no chest either,

@@ -70,8 +70,10 @@ void PopupManager::ShowAppBlockDialog(bool required, Reply<> done) {
     // an online match.
     auto* scene = app().scenes().root();
     auto& popup = (scene ? *scene : *this).make<PopupUi>();
-    popup.SetMessages2("upDateAvailable", "upDateAvailableMessage", required ? "" : "LATER", "update");
-    popup.closeBtn.show(required);
+    bool hasLaterButton = !required;
+    popup.SetMessages2("upDateAvailable", "upDateAvailableMessage", hasLaterButton ? "LATER" : "", "update");
+    // Without "LATER", a close button leads back to home. The dialog opens again if the player wants to play.
+    popup.closeBtn.show(!hasLaterButton);
     if (required) { // the player can't continue without the update, so `done` never runs
         popup.YesBtn.onClick = [] { CommonUtill::goToStore(); };
         return popup.ShowPopup();

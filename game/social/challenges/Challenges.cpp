@@ -21,10 +21,12 @@ void Challenges::ShowChallengePopup(const PushMessage& challenge) {
 }
 
 void Challenges::checkRoom(const PushMessage& challenge, const std::optional<Room>& room) {
-    // If the player has got a seat after the time limit, it is being given back.
+    // If the server gives the player a seat after the time limit of `joinRoom`, the game returns it.
     auto& rooms = privateModeManager();
     bool isMember = room && room->slotOf(hub().getCurrentUserId()) >= 0;
-    if (isMember && !rooms.isJoining() && !rooms.isInRoom(challenge.roomId)) return;
+    bool isReturningSeat =
+        isMember && room->state == Room::Open && !rooms.isJoining() && !rooms.isInRoom(challenge.roomId);
+    if (isReturningSeat) return; // this function runs again when the room has changed
 
     // `mayShow` limits messages from strangers. If another stranger's message was shown while the room was
     // loading, this challenge may no longer be allowed.

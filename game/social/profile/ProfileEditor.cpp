@@ -63,11 +63,12 @@ void ProfileEditor::showProfile() {
     auto portrait = ownPortrait();
     ProfileChangePanel_Img.source = portrait.avatar;
     frameImg.source = portrait.frame;
-    // The player uses an equipped avatar, or else the avatar of their profile. -1 means none.
+    // Selects the equipped avatar, or else the avatar of the profile. -1 means none.
     SelectedAvatar = numberOf<int>(PlayerIdentity::getUserAvatar()).value_or(-1);
-    // In the profile, the id "0" means the picture of the social account. `isProfileAvatar` is false if an
-    // equipped avatar replaces that picture.
-    if (PlayerIdentity::PlayerAvatarId() == "0" && portrait.isProfileAvatar) SelectedAvatar = SocialPicture;
+    // In the profile, "0" means the picture of the social account. `getUserAvatar` returns the id of that
+    // account instead, which isn't the number of an avatar.
+    bool isAvatarEquipped = !portrait.isProfileAvatar;
+    if (PlayerIdentity::PlayerAvatarId() == "0" && !isAvatarEquipped) SelectedAvatar = SocialPicture;
     nameField.text = PlayerIdentity::MyName();
     selectedCountry = PlayerIdentity::PlayerCountry();
     showCountry();
@@ -108,18 +109,18 @@ void ProfileEditor::saveClick() {
     if (name.empty()) return showToast("Name_can't_be_Empty");
     if (SelectedAvatar < 0) return showToast("Pls_select_a_avatar");
     // Avatars from the item store aren't built in. If such an avatar is still selected, it stays equipped.
-    bool isProfileAvatar = isBuiltIn(SelectedAvatar);
-    auto avatarId = isProfileAvatar ? std::to_string(SelectedAvatar) : PlayerIdentity::PlayerAvatarId();
+    bool isBuiltInAvatar = isBuiltIn(SelectedAvatar);
+    auto avatarId = isBuiltInAvatar ? std::to_string(SelectedAvatar) : PlayerIdentity::PlayerAvatarId();
     auto close = [this](bool isSaved) {
         if (isSaved) HideAnim();
     };
-    auto onAnswer = ask<bool>(this, {.seconds = UserChangeSeconds, .overlay = true}, close,
-                              [] { queueToast("Done_when_online"); });
+    auto onTimeout = [] { queueToast("Done_when_online"); };
+    auto onAnswer = ask<bool>(this, {.seconds = UserChangeSeconds, .overlay = true}, close, onTimeout);
     // The result counts even if it is late or the player has closed the editor, so `hub()` owns this
     // callback.
     auto onResult = [=, avatarBefore = equippedAvatar()](bool isSaved) {
         // The player may have equipped another avatar since.
-        if (isSaved && isProfileAvatar && equippedAvatar() == avatarBefore) unequipAvatar();
+        if (isSaved && isBuiltInAvatar && equippedAvatar() == avatarBefore) unequipAvatar();
         queueToast(isSaved ? "Updated_Successfully" : "Unable_to_update_pls_try_again_later");
         onAnswer(isSaved);
     };

@@ -16,17 +16,22 @@ namespace {
 /// together, because one person can have many accounts.
 constexpr double StrangerInterval = 300;
 
-/// Returns whether a message may be shown now. During an online match, only friend requests are shown. On the
-/// match's result screen, challenges are shown, too.
-bool isAllowedNow(const FriendNotification& notification) {
-    auto* match = find<GameManager>();
-    if (notification.kind == Kind::Challenge && match && match->isShowingEnd()) return false;
+/// Returns whether the current scene shows such messages. During an online match, only friend requests are
+/// shown. On the match's result screen, challenges are shown, too.
+bool isAllowedInScene(const FriendNotification& notification) {
     return notification.kind == Kind::BuddyRequest || !SceneManager::isAtOnlineMatch() ||
            (notification.kind == Kind::Challenge && !userPrefs().IsGameRunning);
 }
 
-/// Returns whether a message that isn't allowed now may be shown later. The news that a friend is online
-/// would be outdated then. Challenges are removed when their room closes.
+/// Returns whether a new card may open now. It must not cover the end of a match, but an open card may stay.
+bool mayOpenCard(const FriendNotification& notification) {
+    auto* match = find<GameManager>();
+    bool coversEnd = notification.kind == Kind::Challenge && match && match->isShowingEnd();
+    return isAllowedInScene(notification) && !coversEnd;
+}
+
+/// Returns whether a message that isn't allowed in this scene may be shown later. The news that a friend is
+/// online would be outdated then. Challenges are removed when their room closes.
 bool canWait(const FriendNotification& notification) { return notification.kind != Kind::OnlineStatus; }
 
 /// Returns whether the app is starting, ending or changing the scene.
@@ -62,25 +67,25 @@ void FriendNotifications::remove(Kind kind, const std::string& uid) {
     if (popup && popup->notification.kind == kind && popup->notification.uid == uid) popup->Hide();
 }
 
-/// Hides the card. If its message can wait, the card is shown again later.
-void FriendNotifications::interrupt() {
+/// Hides the card. If its message can wait, puts it back into the queue.
+void FriendNotifications::postponeCard() {
     if (!popup->leaving && canWait(popup->notification)) queue.push_back(popup->notification);
     popup->Hide();
 }
 
 void FriendNotifications::frame() {
-    std::erase_if(queue,
-                  [](auto& notification) { return !isAllowedNow(notification) && !canWait(notification); });
-    if (popup && !isAllowedNow(popup->notification)) interrupt();
+    std::erase_if(queue, [](auto& notification) {
+        bool isOutdated = !isAllowedInScene(notification) && !canWait(notification);
+        return isOutdated || isBlocked(notification.uid); // the player may have blocked the sender since
+    });
+    if (popup && !isAllowedInScene(popup->notification)) postponeCard();
     if (queue.empty() || isBetweenScenes()) return;
-    // The oldest of the most urgent messages that are allowed now.
-    auto urgency = [](auto& notification) {
-        return isAllowedNow(notification) ? int(notification.kind) : -1;
-    };
+    // The oldest of the most urgent messages whose card may open now.
+    auto urgency = [](auto& notification) { return mayOpenCard(notification) ? int(notification.kind) : -1; };
     auto mostUrgent = std::ranges::max_element(queue, {}, urgency);
-    if (!isAllowedNow(*mostUrgent)) return;
-    if (popup) {
-        if (mostUrgent->kind > popup->notification.kind) interrupt();
+    if (!mayOpenCard(*mostUrgent)) return;
+    if (popup) { // the next card opens in a later frame, when this one is gone
+        if (mostUrgent->kind > popup->notification.kind) postponeCard();
         return;
     }
     auto notification = std::move(*mostUrgent);

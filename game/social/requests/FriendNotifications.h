@@ -20,7 +20,7 @@ public:
 
 private:
     void frame() override;
-    void interrupt();
+    void postponeCard();
 
     std::vector<FriendNotification> queue;
     Ref<BuddyRequestPopup> popup;

@@ -59,13 +59,13 @@ void CallAppUi::showState(CallState state) {
         return Ringing();
     case OPPONET_RING_RECIVED:
         // If both players ring at the same time, the call begins.
-        return phase == Phase::Calling ? startCall() : Ringing();
+        return phase == Phase::Calling ? callPartner() : Ringing();
     case OPPONET_ACCEPTED_CALL:
         if (!hasHungUp) JoinCall();
         return;
     case OPPONET_REJECTED_CALL:
-        // The partner has called and given up, and this device learns it only after the player has called.
-        // The player's call had an old number, so it is made again.
+        // The partner has called at the same time, and given up. The server has refused the player's call,
+        // because its number was already used. So the player's call is made again with the next number.
         if (phase == Phase::Calling && !gameManager.signals().isInLatestCall())
             return gameManager.startSilentCalling();
         return endCall();
@@ -91,7 +91,7 @@ void CallAppUi::JoinButtonPressed() {
     if (phase == Phase::Unavailable) return showToast("VERSION_MISMATCH");
     VoicePrefs::IsVoiceChatActiveFromBetOrSetting = true;
     if (VoiceController::getVoiceStatus() == VoiceController::Ready)
-        startCall();
+        callPartner();
     else
         RequestAudioPermissions();
 }
@@ -99,7 +99,7 @@ void CallAppUi::JoinButtonPressed() {
 void CallAppUi::RequestAudioPermissions() {
     auto onReply = [this](bool granted) {
         if (!granted) return showToast("voice_needs_microphone");
-        if (callIcon.shown()) startCall(); // the call may no longer be possible when the player answers
+        if (callIcon.shown()) callPartner(); // the call may no longer be possible when the player answers
     };
     if (auto* audio = find<AudioCalls>()) audio->askForMicrophone({this, onReply});
 }
@@ -107,13 +107,13 @@ void CallAppUi::RequestAudioPermissions() {
 /// Calls the partner. If the partner has allowed voice calls (`Ready`), their device normally accepts the
 /// call without ringing. This is a "silent" call. Otherwise, their device only rings, so that they can allow
 /// voice calls and call back.
-void CallAppUi::startCall() {
+void CallAppUi::callPartner() {
     auto& signals = gameManager.signals();
     // Reports to the match that the player can be called from now on.
     if (signals.ownStatus < VoiceController::Ready) gameManager.updateStatusForVoiceChat();
     SetGuiStateDefault();
     bool isCalled = signals.isCalled(), isPartnerReady = signals.opponentStatus >= VoiceController::Ready;
-    if (!isCalled && isPartnerReady && signals.attempts.attemptCount > VoicePrefs::silentCallingCount)
+    if (!isCalled && isPartnerReady && signals.calls.attemptCount > VoicePrefs::silentCallingCount)
         return showToast("call_limit_exceeded");
     bool mustRing = !isCalled && !isPartnerReady;
     if (mustRing && !gameManager.startRinging()) return;

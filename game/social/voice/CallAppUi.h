@@ -56,9 +56,9 @@ public:
 private:
     void JoinButtonPressed();
     void RequestAudioPermissions();
-    void startCall();
-    void Ringing();
-    void JoinCall();
+    void callPartner();
+    void Ringing();  ///< rings on this device, until the player answers
+    void JoinCall(); ///< connects the sound of a call that both have accepted
     void receive(AudioCalls::CallStatus news);
     void SetGuiStateWhenCallConnected();
     void SetGuiStateDefault();

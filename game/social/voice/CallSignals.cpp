@@ -32,7 +32,7 @@ CallSignals::CallSignals(int player, bool fourSeats, int mostCalls)
 /// Returns whether the partner has called (`OPPONET_SILENT_CALLING`), both players are in the latest call
 /// (`OPPONET_ACCEPTED_CALL`), or the partner has ended it (`OPPONET_REJECTED_CALL`). Otherwise returns
 /// `NONE`.
-CallState CallSignals::stateOf(const VoiceChatInnerPojo& calls) const {
+CallState CallSignals::latestCallState() const {
     if (calls.attemptCount >= mostCalls) return NONE; // too many calls in this match
     auto* latestCall = calls.reactions.find("r" + std::to_string(calls.attemptCount));
     if (!latestCall) return NONE;
@@ -44,7 +44,7 @@ CallState CallSignals::stateOf(const VoiceChatInnerPojo& calls) const {
 }
 
 bool CallSignals::isInLatestCall() const {
-    auto* latestCall = attempts.reactions.find("r" + std::to_string(attempts.attemptCount));
+    auto* latestCall = calls.reactions.find("r" + std::to_string(calls.attemptCount));
     return latestCall && reactionOf(*latestCall, seat) != 0;
 }
 
@@ -55,7 +55,7 @@ CallState CallSignals::receive(const VoiceNode& node) {
     ownStatus = status[size_t(seat)];
     opponentStatus = status[size_t(partnerSeat)];
     // The calls of the player's team. In a match of two, `team` is empty.
-    attempts = team == "A" ? node.vA : team == "B" ? node.vB : node.v;
+    calls = team == "A" ? node.vA : team == "B" ? node.vB : node.v;
     othersTalk = (team == "A" && node.tB == 1) || (team == "B" && node.tA == 1);
     auto ringsFor = [&](auto& key) {
         auto* rings = node.rings.find(key);
@@ -67,19 +67,20 @@ CallState CallSignals::receive(const VoiceNode& node) {
     int rings = ringsFor(ownKey);
     bool hasRung = rings > ringsReceived;
     ringsReceived = rings;
-    // `progressOf` rises with each new call, and when a call is accepted or declined. So each change is
+    // `callProgress` rises with each new call, and when a call is accepted or declined. So each change is
     // reported once.
-    bool hasCalled = progressOf(attempts) > reportedProgress && stateOf(attempts) != NONE;
+    bool hasCallChanged = callProgress() > reportedProgress && latestCallState() != NONE;
     bool isFirst = lastState == NONE; // the first record has old calls and rings, which aren't reported
-    if (isFirst || hasCalled) reportedProgress = progressOf(attempts);
-    if (!isFirst && hasCalled) return stateOf(attempts);
+    if (isFirst || hasCallChanged) reportedProgress = callProgress();
+    if (!isFirst && hasCallChanged) return latestCallState();
     if (!isFirst && hasRung) return OPPONET_RING_RECIVED;
     using namespace VoiceController;
     // A status below `NotReady` means that the partner's game has no voice calls. `Ready` means that the
     // player has allowed them.
-    auto newState = opponentStatus < NotReady                      ? OPPONET_NOT_READY
-                    : opponentStatus < Ready && ownStatus >= Ready ? OPPONET_PERMISSION_NOT_GIVEN
-                                                                   : SHOW_DEFAULT_UI;
+    bool isOnlyPartnerUnready = opponentStatus < Ready && ownStatus >= Ready;
+    auto newState = opponentStatus < NotReady ? OPPONET_NOT_READY
+                    : isOnlyPartnerUnready    ? OPPONET_PERMISSION_NOT_GIVEN
+                                              : SHOW_DEFAULT_UI;
     bool isChanged = newState != lastState;
     lastState = newState;
     return isChanged ? newState : NONE;

@@ -50,22 +50,20 @@ public:
     /// The last received status of both players, such as `VoiceController::Ready`.
     int ownStatus = 0, opponentStatus = 0;
     /// The calls between the two players in this match.
-    VoiceChatInnerPojo attempts;
+    VoiceChatInnerPojo calls;
     int ringsSent = 0; ///< how often the player has rung to ask the other player to allow calls
     /// Returns whether the other player has called and the local player hasn't accepted. Stays true if the
     /// caller gives up.
-    bool isCalled() const { return stateOf(attempts) == CallState::OPPONET_SILENT_CALLING; }
+    bool isCalled() const { return latestCallState() == CallState::OPPONET_SILENT_CALLING; }
     /// Returns whether the local player has made, accepted or declined the latest call.
     bool isInLatestCall() const;
-    bool othersTalk = false;
+    bool othersTalk = false; ///< the other team is in a call
 
 private:
-    CallState stateOf(const VoiceChatInnerPojo& calls) const;
+    CallState latestCallState() const;
     /// Returns a number that is higher after each new call, and after a call is accepted or declined.
     /// `receive` uses it to report each change only once.
-    int progressOf(const VoiceChatInnerPojo& calls) const {
-        return 10 * calls.attemptCount + int(stateOf(calls));
-    }
+    int callProgress() const { return 10 * calls.attemptCount + int(latestCallState()); }
 
     const int mostCalls;
     int reportedProgress = 0, ringsReceived = 0;

@@ -95,14 +95,14 @@ void VoiceCallManager::startSilentCalling() {
     if (callSignals.isCalled()) return AcceptCall();
     // Adds a call to the record `VoiceChatInnerPojo`: "a" is its number, and "r" has the players' reactions.
     // Reaction 1 means that the player takes part in the call.
-    // The player's previous call may not be in `attempts` yet.
-    ownCall = std::max(ownCall, callSignals.attempts.attemptCount) + 1;
+    // The player's previous call may not be in `calls` yet.
+    ownCall = std::max(ownCall, callSignals.calls.attemptCount) + 1;
     (node / callSignals.callsField)
         .update({{"a", ownCall}, {"r/r" + std::to_string(ownCall), {{callSignals.ownKey, 1}}}});
 }
 
 void VoiceCallManager::AcceptCall() {
-    ownCall = callSignals.attempts.attemptCount;
+    ownCall = callSignals.calls.attemptCount;
     react(VoiceChatCalling::InCall);
 }
 
@@ -117,7 +117,7 @@ void VoiceCallManager::react(VoiceChatCalling::Reaction reaction) {
 }
 
 bool VoiceCallManager::startRinging() {
-    ownCall = 0; // the partner can't join before they have allowed voice calls
+    ownCall = 0; // none: ringing only asks the partner to allow calls, so there is nothing to decline
     int& sent = callSignals.ringsSent;
     if (sent < VoicePrefs::RingingCount) {
         (node / "nr").update({{callSignals.partnerKey, ++sent}}); // `VoiceNode::rings`

@@ -10,6 +10,7 @@
 #include "platform/PreferenceStore.h"
 #include "records/BetRoomItemList.h"
 #include "records/BuiltInAssets.h"
+#include "records/UserStats_Node.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Analytics.h"
@@ -51,6 +52,12 @@ int daysLeft(const AssetConfig& asset) {
     return Dates::getDayOfYearDifference(Dates::getCurrentDate(), asset.saleEndDate) + 1;
 }
 
+/// Returns the server's count of all changes of what the player owns, including their items.
+OtherMembers changeCount() {
+    auto& extras = PlayerStats().extras;
+    return extras ? extras->others : OtherMembers();
+}
+
 std::string storageKey() { return "assets_" + hub().getCurrentUserId(); }
 
 } // namespace
@@ -58,7 +65,7 @@ std::string storageKey() { return "assets_" + hub().getCurrentUserId(); }
 AssetsManager::AssetsManager() : bundledData(builtInAssets()) { provide(*this); }
 
 void AssetsManager::started() {
-    freshState.keepOnDevice(BetCityData, Prefs::CityChests, onChanged);
+    freshState.keepOnDevice(BetCityData, Prefs::CityChests, onChanged); // the chests of each city
     // The server may have answered a purchase only after the app was restarted.
     find<RewardClaims>()->onLateReply.connect(this, [this](const std::string& function, const Snapshot&) {
         if (function == PurchaseFunction) GetUserAssetsData();
@@ -67,13 +74,14 @@ void AssetsManager::started() {
 
 bool AssetsManager::isActive() { return Prefs::ActiveAssetStore; }
 
-/// Loads the player's items again. If the catalogue couldn't be loaded before, loads it, too.
+/// Loads the player's items again if they have changed. If an earlier request has failed, loads the
+/// catalogue and the items.
 void AssetsManager::refresh() {
     if (!masterAssetConfig) return; // the app's start or the sign-in loads the catalogue first
-    if (isUpToDate)
+    if (!isFromServer)
+        GetAssetStoreData(); // then also loads the player's items
+    else if (changeCountAtRequest != changeCount())
         GetUserAssetsData();
-    else
-        GetAssetStoreData();
 }
 
 // --- The catalogue
@@ -81,14 +89,14 @@ void AssetsManager::refresh() {
 void AssetsManager::GetAssetStoreData(Reply<> done) {
     if (!isActive()) return done();
     int version = int(cloud().config.integer("AssetStore_v").value_or(0));
-    if (isUpToDate && Prefs::Bundle_AssetStore_version >= version) return done();
+    if (isFromServer && Prefs::Bundle_AssetStore_version >= version) return done();
     if (!masterAssetConfig) buildCatalogue(); // from the last known data, until the server answers
     callbacks.push_back(std::move(done));
     if (callbacks.size() > 1) return; // the catalogue is already being loaded
     auto onReply = [this, version](Snapshot reply) {
         auto catalogue = reply.as<CatalogueReply>();
-        isUpToDate = catalogue && catalogue->isSuccess;
-        if (isUpToDate) {
+        isFromServer = catalogue && catalogue->isSuccess;
+        if (isFromServer) {
             bundledData = std::move(catalogue->data); // replaces the catalogue that is built into the app
             BetCityData = std::move(catalogue->betData);
             Prefs::Bundle_AssetStore_version = version;
@@ -114,16 +122,17 @@ void AssetsManager::buildCatalogue() {
         newItem.id = *id;
         if (isForMoney(asset)) saleAssets.push_back(*id);
     }
-    restoreOwnItems();
+    restoreOwnItems(); // from this device, including those that are no longer sold
     onChanged();
 }
 
 void AssetsManager::GetUserAssetsData(Reply<> done) {
     if (!masterAssetConfig) return done();
+    changeCountAtRequest = changeCount(); // `refresh` requests the items again after the next change
     auto onReply = [this, done, user = hub().getCurrentUserId()](Snapshot reply) {
         auto result = reply.as<CatalogueReply>();
         if (!result || !result->isSuccess) {
-            isUpToDate = false; // so the next connection loads the catalogue and the player's items again
+            isFromServer = false; // so the next connection loads the catalogue and the player's items again
         } else if (masterAssetConfig && user == hub().getCurrentUserId()) {
             mergeOwnItems(std::move(result->data));
             SaveUserData();
@@ -167,7 +176,7 @@ void AssetsManager::restoreOwnItems() {
 
 void AssetsManager::ClearMasterAssetData() {
     masterAssetConfig.reset();
-    isUpToDate = false;
+    isFromServer = false;
     saleAssets.clear();
     onChanged();
 }

@@ -107,10 +107,11 @@ private:
 
     std::optional<Assets> masterAssetConfig; ///< the catalogue, with what the player owns
     Assets bundledData;                      ///< the server's last catalogue, or the built-in one
-    bool isUpToDate = false;                 ///< both were loaded from the server
+    bool isFromServer = false;               ///< both come from the server, and no request has failed since
     std::vector<Reply<>> callbacks;          ///< callers that wait for the catalogue
     std::vector<int> saleAssets;
     FreshState freshState{*this, [this] { refresh(); }};
+    OtherMembers changeCountAtRequest; ///< `changeCount()` when the player's items were last requested
 };
 
 inline AssetsManager& assetsManager() { return *find<AssetsManager>(); }

@@ -4,13 +4,16 @@
 #include "backend/hub/UserRecords.h"
 #include "drive/BadConnection.h"
 #include "levels/catalogue/LevelProgress.h"
+#include "levels/map/Levels.h"
 #include "platform/PreferenceStore.h"
+#include "platform/Scenes.h"
 #include "records/AssetConfig.h"
 #include "records/UserStats_Node.h"
 #include "server/account/OwnedAssets.h"
 #include "server/records/Change.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/session/PlayerIdentity.h"
+#include "shell/SceneManager.h"
 #include "store/SomeAssets.h"
 
 namespace {
@@ -95,6 +98,19 @@ TEST_F(TwoDevices, ProgressOfBothDevicesIsMerged) {
     restartAndSignIn(tablet);
     Game::In in(tablet);
     EXPECT_EQ(soloStats().total_PowerAim, 0);
+}
+
+TEST_F(TwoDevices, OpenedMapShowsLevelsWonOnTheOtherDevice) {
+    constexpr int NewLevel = PlayedAsGuest.second; // the levels before are already won
+    {
+        Game::In in(phone);
+        winLevel(NewLevel, /*stars=*/3);
+        wait(1);
+    }
+    Game::In in(tablet);
+    app().scenes().load(SceneManager::levelSceneName);
+    wait(1);
+    EXPECT_EQ(levelOnMap(NewLevel)->stars.get(), 3);
 }
 
 // A device sends only the kinds of items that were changed on it.

@@ -369,6 +369,21 @@ TEST_F(SearchTest, SearchRestartsAfterAReconnect) {
     EXPECT_TRUE(findScreen<PreGameUI>(game));
 }
 
+TEST_F(SearchTest, ShortDisconnectionsNeitherEndNorProlongTheSearch) {
+    auto& game = searchingPlayer();
+    auto begun = utc;
+    for (int framesConnected = 1; framesConnected < 10; ++framesConnected) {
+        game.connector().isOffline = true;
+        wait(1);
+        game.connector().isOffline = false;
+        wait(framesConnected * Frame);
+    }
+    waitUntil([&] { return findScreen<TimeoutPopup>(game); });
+    EXPECT_NEAR(double(utc - begun) / 1000, SearchSeconds, 1);
+    searchingPlayer(); // the opponent
+    EXPECT_LT(secondsUntil([&] { return isAtBoard(game); }), 6);
+}
+
 // The server finds an opponent while the player's connection is lost.
 TEST_F(SearchTest, MatchFoundDuringALostConnectionIsJoinedOrReplaced) {
     struct Case {
@@ -486,7 +501,7 @@ TEST_F(SearchTest, ClockSetBackDoesNotExtendTheSearch) {
 }
 
 TEST_F(SearchTest, ShortDisconnectionAtTheStartDoesNotPreventTheMatch) {
-    for (int framesBefore = 0; framesBefore < 8; ++framesBefore) {
+    for (int framesBefore = 0; framesBefore < 10; ++framesBefore) {
         SCOPED_TRACE(framesBefore);
         auto &one = searchingPlayer(), &other = searchingPlayer();
         waitUntil([&] { return one.app->find<RealTimeMultiplayer>(); }); // the match begins
@@ -494,7 +509,11 @@ TEST_F(SearchTest, ShortDisconnectionAtTheStartDoesNotPreventTheMatch) {
         one.connector().isOffline = true;
         wait(0.2);
         one.connector().isOffline = false;
-        EXPECT_LT(secondsUntil([&] { return isAtBoard(one) && isAtBoard(other); }), 5);
+        auto hasStrikers = [&] {
+            Game::In in(one);
+            return localStorage().node_U.has_value(); // the players' names and strikers
+        };
+        EXPECT_LT(secondsUntil([&] { return isAtBoard(one) && isAtBoard(other) && hasStrikers(); }), 5);
         for (auto* game : {&one, &other}) game->app.reset();
         wait(1);
     }

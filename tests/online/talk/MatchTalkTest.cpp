@@ -20,8 +20,8 @@ struct MatchTalkTest : TalkWorld {
                                 *RoseGift = "giftContainer[5].button";
     static constexpr int LaughPrice = 300, RosePrice = 500;
 
-    MatchTalkTest() {
-        startMatch(/*seats=*/2, /*isTalkPaid=*/false);
+    explicit MatchTalkTest(int seats = 2) {
+        startMatch(seats, /*isTalkPaid=*/false);
         for (auto& game : games) {
             Game::In in(game);
             openOnlineTable();
@@ -188,6 +188,25 @@ TEST_F(MatchTalkTest, RepeatedChoiceDuringAStallIsPaidAndSentOnce) {
         EXPECT_EQ(this->property(Ravi, sight, property), look) << "the next one arrives, too";
         EXPECT_EQ(coins(Asha), coinsBefore - 2 * price);
     }
+}
+
+/// The same with two more players. The numbers of the gift slots are the seats, and Asha has the first one.
+struct TalkOfFourTest : MatchTalkTest {
+    TalkOfFourTest() : MatchTalkTest(/*seats=*/4) {}
+};
+
+TEST_F(TalkOfFourTest, SameGiftForTwoPlayersDuringAStallIsPaidAndSentTwice) {
+    auto coinsBefore = coins(Asha);
+    player(Asha).network.isStalled = true;
+    for (auto* slot : {"MatchTalk.gifts[1].button", "MatchTalk.gifts[2].button"}) {
+        press(Asha, slot);
+        press(Asha, RoseGift);
+    }
+    player(Asha).network.isStalled = false;
+    wait(7); // until both roses have arrived
+    EXPECT_EQ(coins(Asha), coinsBefore - 2 * RosePrice);
+    for (auto* gift : {"MatchTalk.gifts[1].gift", "MatchTalk.gifts[2].gift"})
+        EXPECT_EQ(picture(Ravi, gift), "gifts/rose.png") << gift;
 }
 
 // Players can disable typed messages. Quick messages then have a panel of their own instead of the chat.

@@ -98,7 +98,10 @@ struct ChestsTest : WorldWithBadConnections {
         wait(0.5);
     }
     std::string recordOfItem() { return "system/assets/" + game->uid() + "/" + std::to_string(Item); }
-    void setOwnedPieces(int pieces) { setServerValue(recordOfItem(), {{"cp", pieces}}); }
+    void setOwnedPieces(int pieces) {
+        setServerValue(recordOfItem(), {{"cp", pieces}});
+        setServerValue("default/Y/" + game->uid() + "/P/ic", 1000 + pieces); // the server counts each change
+    }
     int ownedPieces() {
         auto item = serverValue(recordOfItem());
         return item.is_null() ? 0 : item.value("cp", 0);

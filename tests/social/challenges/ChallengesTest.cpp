@@ -486,19 +486,50 @@ TEST_F(ChallengesTest, ChallengeAppearsInEverySceneExceptAnOnlineMatch) {
     EXPECT_EQ(findCard(ben)->what.get(), FriendNotification::Kind::Challenge);
 }
 
+// Ben waits in the lobby of Asha's room, and opens the notification of Cleo's challenge.
+TEST_F(ChallengesTest, OpenQuestionReturnsAfterAnOnlineMatch) {
+    auto asha = addPlayer(), ben = addPlayer(), cleo = addPlayer();
+    createRoom(asha, Room::Duel, "12345678");
+    createRoom(cleo, Room::Duel, "87654321");
+    openLink(ben, "12345678");
+    waitUntil([&] { return areTogether(asha, ben); });
+    ben.game.app->find<DeepLinks>()->open(PushMessage{
+        .type = PushMessage::VariantChallenge, .sId = cleo.uid, .sName = "Cleo", .roomId = "87654321"});
+    auto isAsked = [&] { return findScreen<ChallengePopup>(ben.game) != nullptr; };
+    wait(1);
+    EXPECT_TRUE(isAsked());
+
+    pressButtons(asha, {"startBtn"});
+    waitUntil([&] { return ben.game.app->find<MatchHud>(); });
+    wait(1);
+    EXPECT_FALSE(isAsked()) << "the question would cover the board";
+    {
+        Game::In in(asha.game);
+        find<RealTimeMultiplayer>()->GameLeft(); // ends the match
+    }
+    wait(3);
+    openHome(ben.game);
+    EXPECT_TRUE(isAsked());
+}
+
 TEST_F(ChallengesTest, ChallengeWaitsUntilTheEndOfAMatchWasShown) {
     auto asha = addPlayer(), ben = addPlayer();
-    {
+    auto playMatch = [&] {
         Game::In in(ben.game);
         sceneManager().startMatch({.GameType = GameTypeEnum::LOCAL});
-        waitUntil([] { return find<GameManager>(); });
+        waitUntil([] { return find<GameManager>() && !find<GameManager>()->isGameOver; }); // a new match
         find<GameManager>()->endMatch();
-    }
+    };
+    playMatch();
     challenge(asha, ben);
     wait(8);
     EXPECT_FALSE(findCard(ben)) << "the game still celebrates the winner";
     wait(6); // until the celebration is over
     EXPECT_TRUE(findCard(ben));
+
+    playMatch();
+    wait(1);
+    EXPECT_TRUE(findCard(ben)) << "a card that is already open stays";
 }
 
 // Ben declines an invitation to Asha's team, and accepts the next one. Then he must be Asha's partner.
@@ -550,13 +581,14 @@ TEST_F(ChallengesTest, FirstOfTwoInvitedFriendsGetsTheSeat) {
     EXPECT_FALSE(findCard(cleo));
     EXPECT_FALSE((Game::In(asha.game), isInvited(cleo.uid))) << "the invitation has ended";
 
-    // In Asha's next room, she can invite Cleo again at once, but not Ben, who is still in the first room.
+    // In Asha's next room, she can invite both again at once, although Ben still reads that the first room is
+    // closed.
     leaveRoom(asha);
     wait(1);
     createRoom(asha, Room::Duel, "87654321");
     pressButtons(asha, {"opponentUI.BTN_invite"});
     Game::In in(asha.game);
-    for (auto& row : openScreen<InvitePopup>().friends) EXPECT_EQ(row.actionBtn.press(), row.uid == cleo.uid);
+    for (auto& row : openScreen<InvitePopup>().friends) EXPECT_TRUE(row.actionBtn.canTouch());
 }
 
 TEST_F(ChallengesTest, UnansweredInvitationsAreReportedOneByOne) {
