@@ -244,6 +244,9 @@ void Matches::handleDeadline(Change& change, const Path& record) {
         return cancelForAbsence(match, [&](int player) { return !joined.contains(joinKeyOf(player)); });
     }
     case Match::Running:
+        // A shot has come to rest long before this deadline. Only after an operator has reset the server's
+        // time, the end of the shot is still ahead, and would delay the next turn.
+        if (match.data.shot) match.data.shot->restsAt = change.now;
         return endTurn(match);
     default: // the match ended some time ago
         change.set(record, nullptr);

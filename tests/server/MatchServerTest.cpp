@@ -497,6 +497,24 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
     EXPECT_TRUE(serverValue("default/A/" + black.matchId).is_null()) << "deleted ten minutes after the end";
 }
 
+// The server's clock was an hour ahead. The operator has reset the server's time, and made the deadlines of
+// all matches due, as in docs/server.md.
+TEST_F(MatchServerTest, ShotFromBeforeAClockResetDoesNotDelayTheNextTurn) {
+    auto players = playersInStartedMatch();
+    auto& white = players[1];
+    auto before = currentTurn(white);
+    EXPECT_TRUE(sendShot(white, before.turnNumber, findShot(rulesOf(2), before, white)));
+    server->change([&](Change& change) {
+        Match match(change, Match::nodeOf(white.matchId));
+        match.data.shot->restsAt += Span::Hour;
+        match.save();
+        change.setDeadline(match.node, 1);
+    });
+    wait(1);
+    EXPECT_EQ(currentTurn(white).turnNumber, before.turnNumber + 1);
+    EXPECT_LE(currentTurn(white).startTime, utc);
+}
+
 // A damaged record must not keep its players in a match that never ends.
 TEST_F(MatchServerTest, UnreadableMatchIsLoggedAndDeleted) {
     auto players = playersInStartedMatch();
