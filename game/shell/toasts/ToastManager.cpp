@@ -37,8 +37,8 @@ void ToastManager::ShowToast(const std::string& term, Text::Parameters parameter
     if (!toastHandler) {
         toastHandler = &make<Toast>("PlainToast", term, std::move(parameters), seconds, 0.4);
         sceneOfToast = app().scenes().count();
-    } else if (sceneOfToast != app().scenes().count()) {
-        QueueToast(term, std::move(parameters)); // the visible toast still belongs to the scene before
+    } else if (sceneOfToast != app().scenes().count()) { // the visible toast is from the last scene
+        enqueue({term, std::move(parameters), seconds});
     }
 }
 
@@ -48,23 +48,26 @@ void ToastManager::ShowCountdown(const std::string& term, int64_t end) {
     toastHandler->startCountdown(end);
 }
 
-/// Adds a toast to the queue, unless the same toast is already waiting there.
 void ToastManager::QueueToast(const std::string& term, Text::Parameters parameters) {
-    std::pair message(term, std::move(parameters));
+    enqueue({term, std::move(parameters)});
+}
+
+/// Adds a message to the queue, unless the same message is already waiting there.
+void ToastManager::enqueue(Message message) {
     if (std::ranges::find(waitingMessages, message) == waitingMessages.end())
         waitingMessages.push_back(std::move(message));
 }
 
 void ToastManager::RemoveToast(const std::string& term) {
-    std::erase_if(waitingMessages, [&](auto& answer) { return answer.first == term; });
+    std::erase_if(waitingMessages, [&](auto& message) { return message.term == term; });
     if (toastHandler && toastHandler->text.term() == term) toastHandler->destroy();
 }
 
 void ToastManager::frame() {
     if (toastHandler || waitingMessages.empty()) return;
-    auto [term, parameters] = std::move(waitingMessages.front());
+    auto [term, parameters, seconds] = std::move(waitingMessages.front());
     waitingMessages.erase(waitingMessages.begin());
-    ShowToast(term, std::move(parameters));
+    ShowToast(term, std::move(parameters), seconds);
 }
 
 void ToastManager::ShowGreenToast(const std::string& term, Text::Parameters parameters, double seconds) {

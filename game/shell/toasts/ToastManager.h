@@ -36,7 +36,8 @@ public:
         provide<Answers>(*this);
     }
 
-    void ShowToast(const std::string& term, Text::Parameters parameters = {}, double seconds = 2.5) override;
+    void ShowToast(const std::string& term, Text::Parameters parameters = {},
+                   double seconds = DefaultSeconds) override;
     void ShowCountdown(const std::string& term, int64_t end) override;
     void QueueToast(const std::string& term, Text::Parameters parameters) override;
     void RemoveToast(const std::string& term) override;
@@ -44,9 +45,17 @@ public:
                         double seconds = 2) override;
 
 private:
+    static constexpr double DefaultSeconds = 2.5;
+    struct Message {
+        std::string term;
+        Text::Parameters parameters;
+        double seconds = DefaultSeconds;
+        bool operator==(const Message&) const = default;
+    };
+    void enqueue(Message message);
     void frame() override;
 
     Ref<Toast> toastHandler, greenToastHandler;
     int sceneOfToast = 0; ///< number of the scene in which `toastHandler` was shown
-    std::vector<std::pair<std::string, Text::Parameters>> waitingMessages; ///< messages that wait to be shown
+    std::vector<Message> waitingMessages;
 };

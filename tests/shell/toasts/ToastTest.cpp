@@ -84,3 +84,13 @@ TEST_F(ToastTest, ToastsStayWhenTheSceneChanges) {
         EXPECT_THAT(toastTexts(), IsEmpty());
     }
 }
+
+TEST_F(ToastTest, ToastKeepsItsDurationWhileItWaits) {
+    game.scenes().add("Home", [](Object&) {});
+    toasts.ShowToast("TRY_AGAIN");
+    game.scenes().load("Home");
+    wait(1);
+    toasts.ShowToast("Coming_Soon!", {}, /*seconds=*/6); // waits until the first toast has closed
+    wait(7);
+    EXPECT_THAT(toastTexts(), ElementsAre("Coming soon!")) << "the usual 2.5 seconds are over";
+}
