@@ -238,8 +238,10 @@ void ChestSlots::clearPendingChest() {
 void ChestSlots::ClaimChest_Cloud(const PendingChest& chest, Reply<std::optional<OpenedChest>> done) {
     Prefs::ChestInHand = recordText(chest);
     app().preferences().flush(); // if the app ended now, the cards would be lost
+    // Without an answer, the chest stays pending, and opens by itself when the server can be reached again.
+    constexpr const char* PendingTerm = "Reward_follows";
     auto onTimeout = [done] {
-        showToast("Try_After_sometime");
+        showToast(PendingTerm);
         done({});
     };
     // `finish` passes the chest to `done`, unless `onTimeout` has already answered.
@@ -250,7 +252,8 @@ void ChestSlots::ClaimChest_Cloud(const PendingChest& chest, Reply<std::optional
         if (isOtherUser) return finish({});
         auto result = slotReply(reply);
         if (!reply.ok()) {
-            showToast("Try_After_sometime");
+            bool isAnswered = reply.error() != Session::Offline && reply.error() != Session::Forgotten;
+            showToast(isAnswered ? "Try_After_sometime" : PendingTerm);
             return finish({});
         }
         auto opened = reply.as<OpenedChest>();

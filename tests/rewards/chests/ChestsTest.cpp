@@ -397,6 +397,7 @@ TEST_F(ChestsTest, CardsAppearIfTheAnswerArrivesAfterTheTimeLimit) {
     game->network.isStalled = true;
     press(slot(0).chestButton, 11.5);
     EXPECT_FALSE(findScreen<ChestRewardUI>()) << "the time limit is 10 seconds";
+    EXPECT_EQ(toasts->last(), "Reward_follows");
     game->network.isStalled = false;
     wait(3);
     EXPECT_TRUE(showAllCards());
