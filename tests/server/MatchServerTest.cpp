@@ -17,6 +17,7 @@
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/MatchesData.h"
 #include "server/records/Change.h"
+#include "time/Spans.h"
 
 namespace {
 
