@@ -98,7 +98,7 @@ std::unique_ptr<Connection> Sockets::dial(const QUrl& address,
     if (address.scheme() == "ws") socket->setProxy(QNetworkProxy::NoProxy);
     socket->open(address);
     bool isConnecting = socket->state() == QAbstractSocket::ConnectingState; // false for an invalid address
-    if (isConnecting) new AddressSearch(*socket, address); // tries further addresses; the socket owns it
+    if (isConnecting) new AddressSearch(*socket, address);                   // owned by the socket
     return connection;
 }
 

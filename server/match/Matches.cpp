@@ -244,8 +244,8 @@ void Matches::handleDeadline(Change& change, const Path& record) {
         return cancelForAbsence(match, [&](int player) { return !joined.contains(joinKeyOf(player)); });
     }
     case Match::Running:
-        // A shot has come to rest long before this deadline. Only after an operator has reset the server's
-        // time, the end of the shot is still ahead, and would delay the next turn.
+        // Normally, the shot has come to rest before this deadline. But if an operator has reset the server's
+        // time, `restsAt` is still in the future, and would delay the next turn.
         if (match.data.shot) match.data.shot->restsAt = change.now;
         return endTurn(match);
     default: // the match ended some time ago

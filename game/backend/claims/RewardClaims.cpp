@@ -160,7 +160,8 @@ void RewardClaims::handleReply(const PendingClaim& sentClaim, const std::string&
     sendNext();
 }
 
-/// Updates the daily rewards if needed, and tells the player that a late reward has arrived.
+/// Reports if the game's copy of the daily rewards may be outdated. If the reward has arrived late, shows a
+/// toast.
 void RewardClaims::handleReward(const PendingClaim& sentClaim, const Snapshot& reply, bool isAwaited) {
     auto earnedAt = readRecord<int64_t>(Json::parse(sentClaim.arguments)["earned"]).value_or(0);
     // The game's copy of the daily rewards may be wrong if no caller was waiting, or if a new day has begun.

@@ -34,7 +34,7 @@ void FreshState::started() {
     auto setOutdated = [this] { isOutdated = true; };
     connectionListener = cloud().session.whenConnected(this, setOutdated); // changes may have been missed
     app().singleton<ClockWatcher>().onChanged.connect(this, setOutdated);  // the data may be for another day
-    statsSync().onAccountChanged.connect(this, setOutdated);               // another device may be in use
+    statsSync().onAccountChanged.connect(this, setOutdated);               // perhaps by another device
 }
 
 void FreshState::frame() {

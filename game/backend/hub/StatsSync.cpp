@@ -127,7 +127,7 @@ void StatsSync::loadStats(bool mayUpgrade) {
 bool StatsSync::mergeStats(const Snapshot& record) {
     auto loaded = record.as<UserStats_Node>();
     if (!loaded) return false;
-    resetSyncIfLost(); // otherwise, counts that this device has lost would be sent as negative gains
+    resetSyncIfLost(); // otherwise, data lost on this device would lower the counts on the server
     bool isFirst = !areStatsLoaded();
     auto before = Prefs::PlayerStats.get();
     auto& stats = PlayerStats();

@@ -98,7 +98,7 @@ void DeepLinks::frame() {
     }
     int scene = app().scenes().count(); // identifies the current scene
     if (isPlayingOnline()) {
-        busyScene = scene; // when the match ends, the same scene shows its result
+        busyScene = scene; // links also wait during the match's result, in the same scene
         // An open question would cover the board. It is asked again after the match.
         if (question) question->destroy();
     }

@@ -438,7 +438,7 @@ void RealTimeMultiplayer::frame() {
     clearMatchState();
     sideChannels.matchOver();
     if (!isEliminated) return onWinner(winner, isPrivateMatch);
-    // An eliminated player sees no result screen. The home screen tells them how the match ended.
+    // An eliminated player sees no result screen. Instead, the home screen shows how the match ended.
     if (auto* results = find<AwayResults>()) {
         constexpr bool HasWon = false, CountsForTournaments = false;
         results->queue("ps_msg_out", "",

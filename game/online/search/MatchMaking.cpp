@@ -177,8 +177,8 @@ void MatchMaking::restartSearch() {
     beginSearch();
     bool isCountdownOver = !screen.hasTimeLeft();
     if (isCountdownOver) showSearch(); // with a new countdown
-    screen.secondsAway = 0;            // an earlier absence doesn't explain why a later match fails
-    screen.BackBtn.show();             // at once, because the player didn't just start this search
+    screen.secondsAway = 0;            // an absence before this restart no longer counts
+    screen.BackBtn.show();             // without the delay of a new search
     // After a pause, the game needs a moment to notice that the connection is lost. The next connection then
     // restarts the search.
     constexpr double NoticeSeconds = 0.1;
@@ -338,7 +338,7 @@ void MatchMaking::showOtherPlayers(const PlayerStatus& match) {
 
 /// Called when no match was found in time. `secondsAway` is how long the app was paused meanwhile, or 0.
 void MatchMaking::handleTimeout(int secondsAway) {
-    // A server inside the app needs this folder. If it isn't writable, the condition also shows a message.
+    // A server inside the app needs this folder. If the folder isn't writable, the call also shows a message.
     if (isDataFolderUnwritable()) return leaveSearch();
     // The server stops the search while the player is away. After a short absence, search again without
     // asking.

@@ -40,7 +40,7 @@ void MatchmakingHandler::started() {
 
 void MatchmakingHandler::searchAgain() {
     int secondsAway = screen->secondsAway;
-    // If the local player hasn't joined either, they may be the cause.
+    // If the local player hasn't joined, the match may have been cancelled because of them.
     if (link->hasJoined) showToast(RealTimeMultiplayer::missingPlayerTerm());
     link->UserLeftGame();
     link->destroy();

@@ -238,7 +238,8 @@ void ChestSlots::clearPendingChest() {
 void ChestSlots::ClaimChest_Cloud(const PendingChest& chest, Reply<std::optional<OpenedChest>> done) {
     Prefs::ChestInHand = recordText(chest);
     app().preferences().flush(); // if the app ended now, the cards would be lost
-    // Without an answer, the chest stays pending, and opens by itself when the server can be reached again.
+    // Without an answer, the chest stays pending. It then opens by itself after the next connection, or at
+    // the next visit to home.
     constexpr const char* PendingTerm = "Reward_follows";
     auto onTimeout = [done] {
         showToast(PendingTerm);

@@ -64,7 +64,7 @@ void WelcomeWeek::applyReply(const Snapshot& reply) {
         DayNumber = GetDayNumber(valueInReply("cday")); // the current day, "d1" to "d7"
         SevenDayRewardNotification();                   // schedules reminders for the next days
         if (SevenDaysRewardClassData.code == GivenNow && DayNumber > 0) {
-            // The gift is new, but an account on another server may have opened its own on this device.
+            // The gift is new. But an account on another server may have left this mark on the device.
             setOpened(DayNumber, false);
             auto number = std::to_string(DayNumber);
             logEvent("WR_Claim", {{"D" + number + "_claim", "Welcome reward claimed on day " + number}});

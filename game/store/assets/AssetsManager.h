@@ -107,7 +107,7 @@ private:
 
     std::optional<Assets> masterAssetConfig; ///< the catalogue, with what the player owns
     Assets bundledData;                      ///< the server's last catalogue, or the built-in one
-    bool isFromServer = false;               ///< both come from the server, and no request has failed since
+    bool isFromServer = false;               ///< the catalogue and the items; false after a failed request
     std::vector<Reply<>> callbacks;          ///< callers that wait for the catalogue
     std::vector<int> saleAssets;
     FreshState freshState{*this, [this] { refresh(); }};

@@ -404,6 +404,17 @@ TEST_F(ChestsTest, CardsAppearIfTheAnswerArrivesAfterTheTimeLimit) {
     EXPECT_FALSE(ChestSlots::pendingChest());
 }
 
+TEST_F(ChestsTest, ChestOpensByItselfAfterALostConnection) {
+    addChest({.slot = 0, .kind = Elite, .status = Ready});
+    goOffline();
+    press(slot(0).chestButton, 12);
+    EXPECT_FALSE(findScreen<ChestRewardUI>());
+    EXPECT_EQ(toasts->last(), "Reward_follows");
+    goOnline();
+    EXPECT_TRUE(showAllCards());
+    EXPECT_FALSE(isOnServer(0));
+}
+
 TEST_F(ChestsTest, NextChestOpensOnlyAfterAllCardsWereShown) {
     addChest({.slot = 0, .kind = Elite, .status = Ready});
     addChest({.slot = 1, .kind = Pro, .status = Ready});
