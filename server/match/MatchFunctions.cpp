@@ -21,11 +21,13 @@ struct MatchRequest {
     bool goldMode = false;
     int version = 0, chat = 0, voice = 0;
     bool isRestart = false; ///< the client continues a search by itself, without the player
+    int secondsLeft = 0;    ///< of the countdown on the player's screen
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"child", &Me::seats}, {"betKey", &Me::bet}, {"gm", &Me::variant},  {"goldMode", &Me::goldMode},
-        {"v", &Me::version},   {"chat", &Me::chat},  {"voice", &Me::voice}, {"again", &Me::isRestart}};
+        {"child", &Me::seats},       {"betKey", &Me::bet},      {"gm", &Me::variant},
+        {"goldMode", &Me::goldMode}, {"v", &Me::version},       {"chat", &Me::chat},
+        {"voice", &Me::voice},       {"again", &Me::isRestart}, {"left", &Me::secondsLeft}};
 };
 
 Json searchRefused(int why) { return {{"s", false}, {"e", why}}; }
@@ -54,8 +56,9 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
     // cancel the match.
     if (Matches::isWaitingFor(change, caller.uid, kind)) return {{"s", true}};
     if (request.isRestart) {
-        // The player keeps their place in the queue if only their connection was lost.
-        if (Search::isRunning(change, caller, kind)) return {{"s", true}};
+        // If only the connection was lost, the player keeps their place in the queue. But the search must
+        // last as long as the countdown on their screen.
+        if (Search::isRunning(change, caller, kind, request.secondsLeft)) return {{"s", true}};
         // The player may be in a room, search or match on another device by now. Nothing changes there. This
         // client receives the match that comes of it.
         Search::leave(change, caller.uid, caller.device); // only ends a search on this device
@@ -73,7 +76,8 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
                     .voice = request.voice,
                     .address = caller.address,
                     .device = caller.device}});
-    return {{"s", true}};
+    if (!request.isRestart) return {{"s", true}};
+    return {{"s", true}, {"new", true}}; // the client restarts its countdown, too
 }
 
 /// Charges the player for a power aim, a preview of a shot, that they have already used. This uses up a free

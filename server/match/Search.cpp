@@ -120,6 +120,12 @@ Path serverMarkOf(const std::string& uid) { return {"system", "seeking", uid}; }
 Path historyOf(const std::string& uid) { return {"system", "searches", uid}; }
 Path rematchOf(const std::string& uid) { return {"system", "rematches", uid}; }
 
+/// Returns when the server gives up this search.
+int64_t endOf(const Seeker& seeker, const Change& change) {
+    // `serach_time` is the countdown on the player's screen, in seconds. The server searches a little longer.
+    return seeker.startTime + change.data.configured->serach_time * 1000 + Grace;
+}
+
 /// Returns the players in `list`, and those in the list that all servers share. Leaves out searches that have
 /// taken too long.
 Seekers readSeekers(Change& change, const Path& list) {
@@ -130,9 +136,7 @@ Seekers readSeekers(Change& change, const Path& list) {
         std::ranges::move(shared, std::back_inserter(all));
         std::ranges::stable_sort(all, {}, &Seeker::queueTime);
     }
-    // `serach_time` is the countdown on the player's screen, in seconds. The server searches a little longer.
-    int64_t longestSearch = change.data.configured->serach_time * 1000 + Grace;
-    std::erase_if(all, [&](auto& seeker) { return seeker.startTime + longestSearch < change.now; });
+    std::erase_if(all, [&](auto& seeker) { return endOf(seeker, change) < change.now; });
     for (auto& seeker : all)
         // The player avoids opponents who have left an earlier match too soon, or never joined it. This time
         // is over, so the player can meet them again.
@@ -398,11 +402,12 @@ void Search::leave(Change& change, const std::string& uid, const std::string& de
     if (removeSearch(change, all, uid)) saveSeekers(change, list, all);
 }
 
-bool Search::isRunning(Change& change, const Caller& caller, const MatchKind& kind) {
+bool Search::isRunning(Change& change, const Caller& caller, const MatchKind& kind, int minSecondsLeft) {
+    auto earliestEnd = change.now + 1000 * int64_t(minSecondsLeft);
     auto list = change.isShared() ? serverList(change.read<int>(serverMarkOf(caller.uid))) : sharedList();
     return std::ranges::any_of(readSeekers(change, list), [&](auto& seeker) {
         return seeker.kind == kind && seeker.includes(caller.uid) &&
-               !seeker.isOnOtherDevice(caller.uid, caller.device);
+               !seeker.isOnOtherDevice(caller.uid, caller.device) && endOf(seeker, change) >= earliestEnd;
     });
 }
 

@@ -18,8 +18,9 @@ void begin(Change& change, const MatchKind& kind, std::vector<Match::Player> gro
 void leave(Change& change, const std::string& uid, const std::string& device = {});
 /// Returns whether the player is searching for a match.
 bool isSearching(Change& change, const std::string& uid);
-/// Returns whether the caller's device is searching for a match of this kind.
-bool isRunning(Change& change, const Caller& caller, const MatchKind& kind);
+/// Returns whether the caller's device is searching for a match of this kind, and the search lasts at least
+/// `minSecondsLeft` seconds more.
+bool isRunning(Change& change, const Caller& caller, const MatchKind& kind, int minSecondsLeft);
 /// Handles a match that some players have spoilt by not joining, or by leaving early. The other players
 /// aren't matched with them for a while. If the match hadn't begun, the server starts a new search for the
 /// other players.

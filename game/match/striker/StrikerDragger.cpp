@@ -103,6 +103,7 @@ void StrikerDragger::release() {
 
 void StrikerDragger::cancelAim() {
     resetStrikerToPos();
+    sendAim(0, 0, 0); // removes the aim on the other devices
     if (isInteractable) strikerBaseMover.showSliderBaseMover();
     onAimCancelled();
 }

@@ -44,9 +44,11 @@ constexpr const char* MATCH_START_CALLABLE_NAME = "MatchRequestFunctions-command
 struct MatchReply {
     bool isSuccess = false;
     int errorCode = 0;
+    bool hasBegunAgain = false; ///< the server has replaced an interrupted search by a new one
 
     template <class Me>
-    static inline const Field<Me> fields[] = {{"s", &Me::isSuccess}, {"e", &Me::errorCode}};
+    static inline const Field<Me> fields[] = {
+        {"s", &Me::isSuccess}, {"e", &Me::errorCode}, {"new", &Me::hasBegunAgain}};
 };
 
 /// Returns the message that tells the player why the server refused the search.
@@ -67,8 +69,9 @@ bool isSearchedMatch(const PlayerStatus& match) {
            (match.seatCount == 4) == chosen.IsGame2VS2();
 }
 
-/// Returns the request for the chosen match, with the data of the signed-in player.
-Json matchRequest(bool isRestart) {
+/// Returns the request for the chosen match, with the data of the signed-in player. `secondsLeft` is the
+/// countdown on the screen. The server continues an interrupted search only if it lasts at least that long.
+Json matchRequest(bool isRestart, int secondsLeft) {
     auto& chosen = chosenMatch();
     auto& stats = onlineStats();
     auto avatar = PlayerIdentity::PlayerAvatarId();
@@ -91,6 +94,7 @@ Json matchRequest(bool isRestart) {
         {"chat", int(Prefs::IsChatOn)},
         {"voice", int(VoiceController::getVoiceStatus())},
         {"again", isRestart},
+        {"left", secondsLeft},
     };
 }
 
@@ -190,7 +194,7 @@ void MatchMaking::restartSearch() {
 void MatchMaking::startMatch(bool isRestart) {
     if (!requireSameFee()) return leaveSearch();
     ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
-    cloud().call(MATCH_START_CALLABLE_NAME, matchRequest(isRestart),
+    cloud().call(MATCH_START_CALLABLE_NAME, matchRequest(isRestart, screen.wholeSecondsLeft()),
                  {search.get(), [this](Snapshot reply) { handleReply(reply); }});
 }
 
@@ -206,6 +210,7 @@ void MatchMaking::handleReply(const Snapshot& reply) {
     auto matchReply = reply.as<MatchReply>().value_or(MatchReply{});
     if (matchReply.isSuccess) {
         logIfFromNotification(AnalyticsEvents::ONLINE_NOTIFICATION_OF);
+        if (matchReply.hasBegunAgain && !timeoutPopup) screen.startTimer(); // for the new search
         return listenForCommandStatus();
     }
     // If the gold room has no match, the player gets two seconds to read the message before the home screen

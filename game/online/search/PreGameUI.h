@@ -32,6 +32,7 @@ public:
     /// a match of four, the search for a team partner is shown first.
     void startTimer();
     bool hasTimeLeft() const { return secondsLeft > 0; }
+    int wholeSecondsLeft() const { return int(secondsLeft); }
     /// Stops the countdown, and hides the back button and the shop.
     void StopTimer();
     /// Stops the rolling faces because no player was found.

@@ -53,19 +53,23 @@ BuddyRequestPopup::BuddyRequestPopup(const FriendNotification& received)
     Decline.onClick = [this] {
         if (notification.answer(false)) Hide();
     };
-    if (notification.secondsShown > 0) later("Hide", notification.secondsShown, [this] { Hide(); });
+    openedAt = app().screenTime();
     playClip(notification.kind == FriendNotification::Kind::Challenge ? Clip::OpponentFound : Clip::Swoosh);
 }
 
 void BuddyRequestPopup::frame() {
     auto* match = find<GameManager>();
     inMatch = notification.kind == FriendNotification::Kind::BuddyRequest && match && !match->isGameOver;
+    // `screenTime` also runs while a match is paused. Otherwise, the card would block the next one.
+    double now = app().screenTime();
+    if (notification.secondsShown > 0 && now >= openedAt + notification.secondsShown) Hide();
+    if (leaving && now >= destroyAt) destroy();
 }
 
 void BuddyRequestPopup::Hide() {
     if (leaving) return;
     leaving = true;
-    later("gone", SlideSeconds, [this] { destroy(); });
+    destroyAt = app().screenTime() + SlideSeconds;
 }
 
 bool BuddyRequestPopup::takesTouches() const { return !leaving; }

@@ -41,4 +41,6 @@ public:
 private:
     void frame() override;
     bool takesTouches() const override;
+
+    double openedAt = 0, destroyAt = 0; ///< in seconds of `App::screenTime`
 };

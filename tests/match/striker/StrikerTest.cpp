@@ -649,6 +649,11 @@ TEST(StrikerTest, SendsAimsAndShotsToTheOpponent) {
     ASSERT_EQ(t.link.aims.size(), 1u) << "the opponent sees that the striker slides";
     EXPECT_THAT(t.link.aims[0], FieldsAre(0, 0, 0)) << "there is no aim yet";
 
+    t.aim();
+    EXPECT_GT(t.link.aims.back().powerScale, 0);
+    t.pauseAndResume();
+    EXPECT_THAT(t.link.aims.back(), FieldsAre(0, 0, 0)) << "the opponent no longer sees the cancelled aim";
+
     t.shoot({.yaw = 10, .pull = 1});
     constexpr double PowerScale = 2.9, Force = 1925; // for this pull
     EXPECT_THAT(t.link.aims.back(),

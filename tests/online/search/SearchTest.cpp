@@ -366,7 +366,19 @@ TEST_F(SearchTest, SearchRestartsAfterAReconnect) {
     waitUntil([&] { return searchesOnServer() == 0; });
     game.connector().isOffline = false;
     EXPECT_LT(secondsUntil([&] { return searchesOnServer() == 1; }), 5);
-    EXPECT_TRUE(findScreen<PreGameUI>(game));
+    EXPECT_NEAR(secondsUntil([&] { return findScreen<TimeoutPopup>(game); }), SearchSeconds, 1);
+}
+
+// The app is paused when the countdown ends, and the server still searches for a moment. The new countdown
+// needs a new search.
+TEST_F(SearchTest, SearchLastsAsLongAsItsCountdown) {
+    auto& game = searchingPlayer();
+    wait(SearchSeconds - 5);
+    pauseApp(game, 5.5);
+    game.app->pause(false);
+    wait(20);
+    searchingPlayer(); // the opponent
+    EXPECT_LT(secondsUntil([&] { return isAtBoard(game); }), 6);
 }
 
 TEST_F(SearchTest, ShortDisconnectionsNeitherEndNorProlongTheSearch) {

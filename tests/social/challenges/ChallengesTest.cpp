@@ -621,7 +621,11 @@ TEST_F(ChallengesTest, FriendWhoComesOnlineIsShownAndCanBeChallenged) {
     setPresence(asha, AtHome);
     ASSERT_TRUE(findCard(ben));
     EXPECT_EQ(findCard(ben)->what.get(), OnlineStatus);
-    EXPECT_NEAR(secondsUntil([&] { return !findCard(ben); }), 4, 1) << "the card closes by itself";
+    auto& pause = ben.game.app->make<Object>();
+    ben.game.app->pauseTime(&pause); // as in a paused match
+    EXPECT_NEAR(secondsUntil([&] { return !findScreen<BuddyRequestPopup>(ben.game); }), 4.5, 1)
+        << "the card closes by itself";
+    ben.game.app->resumeTime(&pause);
 
     // In every scene, a card tells Ben when his friend Asha comes online. The card closes when she goes
     // offline or starts a match.
